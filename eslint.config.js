@@ -18,6 +18,7 @@ export default ts.config(
       "no-constant-condition": ["error", { checkLoops: false }],
       "@typescript-eslint/no-unused-vars": ["error", { argsIgnorePattern: "^_", varsIgnorePattern: "^_" }],
       "@typescript-eslint/no-explicit-any": "off",
+      "@typescript-eslint/no-this-alias": "off",
       "@typescript-eslint/no-non-null-assertion": "off",
     },
   },

@@ -1,0 +1,13 @@
+export { autorun, Computation } from "./Computation";
+export { Dependency, nonreactive } from "./Dependency";
+export { exposeOnWindow } from "./exposeOnWindow";
+export { memo } from "./memo";
+export { PageStore } from "./PageStore";
+export { PendingCounter } from "./PendingCounter";
+export { ReactiveIncrementor } from "./ReactiveIncrementor";
+export { ReactiveMap } from "./ReactiveMap";
+export { ReactiveTimer } from "./ReactiveTimer";
+export { ReactiveValue } from "./ReactiveValue";
+export { ReloadableReactiveValue } from "./ReloadableReactiveValue";
+export { afterFlush, flush } from "./scheduler";
+export { waitUntilReactive } from "./waitUntilReactive";

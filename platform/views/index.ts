@@ -1,0 +1,3 @@
+export { useAutorun } from "./useAutorun";
+export { useLifetime } from "./useLifetime";
+export { view } from "./view";
