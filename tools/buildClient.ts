@@ -1,0 +1,39 @@
+import { createHash } from "node:crypto";
+import { existsSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
+import path from "node:path";
+import { build } from "vite";
+
+const root = path.resolve(import.meta.dirname, "..");
+const stampFile = path.join(root, "dist", "client-inputs");
+const inputs = ["client", "imports", "platform", "types", "vite.config.ts", "package-lock.json"];
+
+/** Builds the client when any file it is made from has changed since. */
+async function buildClient(): Promise<void> {
+  const stamp = fingerprint();
+  if (existsSync(stampFile) && readFileSync(stampFile, "utf8") === stamp) return;
+  console.log("Building the client …");
+  await build({
+    root: path.join(root, "client"),
+    configFile: path.join(root, "vite.config.ts"),
+    logLevel: "warn",
+  });
+  writeFileSync(stampFile, stamp);
+}
+
+function fingerprint(): string {
+  const hash = createHash("sha256");
+  const add = (file: string) => hash.update(file).update(readFileSync(path.join(root, file)));
+  for (const input of inputs) {
+    if (path.extname(input)) {
+      add(input);
+      continue;
+    }
+    const files = readdirSync(path.join(root, input), { recursive: true, withFileTypes: true })
+      .filter((entry) => entry.isFile() && !/\.test\.tsx?$/.test(entry.name))
+      .map((entry) => path.relative(root, path.join(entry.parentPath, entry.name)));
+    files.sort().forEach(add);
+  }
+  return hash.digest("hex");
+}
+
+await buildClient();
