@@ -1,0 +1,21 @@
+import type { Accounts } from "./accounts/Accounts";
+import type { Clock } from "./Clock";
+import type { GuardedFetch } from "./http/GuardedFetch";
+import type { Limits } from "./accounts/Limits";
+import type { Log } from "./Log";
+import type { Mailer } from "./mail/Mailer";
+import type { Settings } from "./settings";
+import type { Store } from "./store/Store";
+
+/** What the server's parts work with; tests pass their own. */
+export interface Services {
+  settings: Settings;
+  clock: Clock;
+  store: Store;
+  accounts: Accounts;
+  limits: Limits;
+  mailer: Mailer;
+  /** Reads addresses that users give, and refuses those of private networks. */
+  fetchOutside: GuardedFetch;
+  log: Log;
+}

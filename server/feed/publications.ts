@@ -1,0 +1,3 @@
+import type { Publication } from "./Publication";
+
+export const publications: Publication[] = [];
