@@ -49,6 +49,15 @@ export class Users {
     return read(this.database.row<UserRow>(`SELECT ${columns} FROM users WHERE email = ?`, email));
   }
 
+  /** What others see of the user. */
+  names(id: string): { first: string; last: string } | undefined {
+    return this.database.row(
+      `SELECT json_extract(doc, '$.profile.firstName') AS first, json_extract(doc, '$.profile.lastName') AS last
+       FROM users WHERE id = ?`,
+      id,
+    );
+  }
+
   all(): StoredUser[] {
     return this.database
       .rows<UserRow>(`SELECT ${columns} FROM users ORDER BY created`)

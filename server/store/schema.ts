@@ -110,6 +110,7 @@ const steps = [
     PRIMARY KEY (user, song)
   ) STRICT;
   CREATE INDEX attributes_preset ON attributes (user, preset);
+  CREATE INDEX attributes_song ON attributes (song);
 
   CREATE TABLE refs (
     id TEXT PRIMARY KEY,
@@ -146,7 +147,7 @@ const steps = [
   ) STRICT;
   CREATE INDEX calls_answered ON calls (answered);
 
-  CREATE TABLE song_files (song TEXT PRIMARY KEY, hash TEXT NOT NULL) STRICT;
+  CREATE TABLE song_files (song TEXT PRIMARY KEY, hash TEXT NOT NULL, loaded INTEGER NOT NULL) STRICT;
   `,
 ];
 
