@@ -1,3 +1,4 @@
+import { ownRecord } from "./ownRecord";
 import type { Publication } from "./Publication";
 
-export const publications: Publication[] = [];
+export const publications: Publication[] = [ownRecord];

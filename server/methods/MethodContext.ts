@@ -1,3 +1,4 @@
+import type { SignIn } from "../store/SignIns";
 import type { StoredUser } from "../store/StoredUser";
 import type { Services } from "../Services";
 
@@ -7,12 +8,12 @@ export interface MethodContext extends Services {
   readonly user: StoredUser;
   /** The same for methods open to all: null when signed out. */
   readonly visitor: StoredUser | null;
-  /** The administrator who acts as this user, if one does. */
-  readonly actor: string | null;
+  /** What the page is signed in by; it names the administrator who acts as the user, if one does. */
+  readonly signIn: SignIn | null;
   /** The network address the page calls from. */
   readonly source: string;
   /** Runs `fn` in one transaction that also keeps its result as this call's answer. */
   answerOnce<T>(fn: () => T): T;
-  /** Makes the page act under another sign-in (its token), or under none. */
-  signIn(token: string | null): void;
+  /** Makes the page act under another sign-in. */
+  changeSignIn(signIn: SignIn | null): void;
 }

@@ -9,7 +9,11 @@ export interface Method {
   outside: boolean;
   /** The answer holds a token: it is remembered for resending, but never written down. */
   secret: boolean;
+  /** Changes reach the calling page after the answer, so that it can leave before its user is gone. */
+  answersFirst: boolean;
 }
+
+type Options = Partial<Pick<Method, "outside" | "secret" | "answersFirst">>;
 
 type Run<Argument extends z.ZodType, Answer> = (
   context: MethodContext,
@@ -26,10 +30,10 @@ export function method<Argument extends z.ZodType>(
   name: string,
   argument: Argument,
   run: Run<Argument, unknown>,
-  options: { outside?: boolean; secret?: boolean } = {},
+  options: Options = {},
 ): void {
   if (methods.has(name)) throw new Error(`Two methods are called "${name}"`);
-  methods.set(name, { name, argument, run, outside: false, secret: false, ...options });
+  methods.set(name, { name, argument, run, outside: false, secret: false, answersFirst: false, ...options });
 }
 
 /**

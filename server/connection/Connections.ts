@@ -1,0 +1,88 @@
+import type { WebSocket } from "ws";
+import { Feed } from "../feed/Feed";
+import { publications } from "../feed/publications";
+import type { Services } from "../Services";
+import { CallRunner } from "./CallRunner";
+import { closeCodes, Connection, type ConnectionOwner } from "./Connection";
+
+const minute = 60_000;
+
+/** All open pages, and what has to be done for them from time to time. */
+export class Connections implements ConnectionOwner {
+  readonly feed: Feed;
+  readonly calls: CallRunner;
+  private readonly open = new Set<Connection>();
+  private readonly byClient = new Map<string, Connection>();
+  private readonly timers: NodeJS.Timeout[];
+  private foreignVersion: number;
+  private announcedBuild: string;
+
+  constructor(
+    readonly services: Services,
+    readonly build: () => string,
+  ) {
+    const { store } = services;
+    this.feed = new Feed(store, publications);
+    this.calls = new CallRunner(services);
+    this.foreignVersion = store.foreignVersion();
+    this.announcedBuild = build();
+    store.onChange((touched) => {
+      // Pages of ended sign-ins get one message that empties them, before the changes of others reach them.
+      const ended = touched.get("signIns");
+      if (ended) this.endSignIns((hash) => ended.has(hash));
+      this.feed.follow(touched);
+    });
+    this.timers = [
+      setInterval(() => this.everySecond(), 1000),
+      setInterval(() => this.everyMinute(), minute),
+    ];
+  }
+
+  add(socket: WebSocket, source: string): void {
+    this.open.add(new Connection(socket, source, this));
+  }
+
+  greeted(connection: Connection): void {
+    this.byClient.get(connection.client)?.close(closeCodes.replaced, "The page has connected again");
+    this.byClient.set(connection.client, connection);
+  }
+
+  closed(connection: Connection): void {
+    this.open.delete(connection);
+    if (this.byClient.get(connection.client) === connection) this.byClient.delete(connection.client);
+  }
+
+  /** Lets running calls end, then closes all. */
+  async stop(): Promise<void> {
+    this.timers.forEach(clearInterval);
+    for (const connection of [...this.open]) connection.refuseCalls();
+    await this.calls.settled();
+    for (const connection of [...this.open]) connection.close(closeCodes.stopping, "The server stops");
+  }
+
+  private everySecond(): void {
+    for (const connection of this.open) connection.keepAlive();
+    const version = this.services.store.foreignVersion();
+    if (version !== this.foreignVersion) {
+      this.foreignVersion = version;
+      this.endSignIns();
+      void this.feed.refresh();
+    }
+    const build = this.build();
+    if (build !== this.announcedBuild) {
+      this.announcedBuild = build;
+      for (const connection of this.open) connection.send({ t: "build", build });
+    }
+  }
+
+  private everyMinute(): void {
+    this.endSignIns();
+    this.calls.forgetOldSecrets();
+    void this.feed.refresh((publication) => publication.timed === true);
+  }
+
+  private endSignIns(ended = (hash: string) => !this.services.store.signIns.alive(hash)): void {
+    for (const connection of this.open)
+      if (connection.signIn && ended(connection.signIn.hash)) connection.changeSignIn(null);
+  }
+}
