@@ -1,6 +1,6 @@
 import type { Accounts } from "./accounts/Accounts";
 import type { Clock } from "./Clock";
-import type { GuardedFetch } from "./http/GuardedFetch";
+import type { GuardedFetch } from "./http/guardedFetch";
 import type { Limits } from "./accounts/Limits";
 import type { Log } from "./Log";
 import type { Mailer } from "./mail/Mailer";
