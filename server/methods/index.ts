@@ -1,1 +1,4 @@
+import "./lists";
+import "./music";
+import "./references";
 import "./user";

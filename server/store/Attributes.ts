@@ -17,11 +17,7 @@ export class Attributes {
   constructor(private readonly database: Database) {}
 
   find(user: string, song: string): SongUserAttributesRecord | undefined {
-    const row = this.database.row<AttributesRow>(
-      `SELECT ${columns} FROM attributes WHERE user = ? AND song = ?`,
-      user,
-      song,
-    );
+    const row = this.row(user, song);
     return row && attributesRecord(row);
   }
 
@@ -47,7 +43,8 @@ export class Attributes {
 
   /** Takes over the members given; null clears one. */
   merge(user: string, song: string, changes: SongUserAttributes): void {
-    const { _id, songId, updatedAt, ...before } = this.find(user, song) ?? {};
+    const stored = this.row(user, song);
+    const before = stored && attributesOf(stored);
     const { presetId, ...rest } = Object.fromEntries(
       Object.entries({ ...before, ...changes }).filter(([, value]) => value !== null && value !== undefined),
     ) as SongUserAttributes;
@@ -77,14 +74,16 @@ export class Attributes {
   forgetUser(user: string): void {
     this.database.run("DELETE FROM attributes WHERE user = ?", user);
   }
+
+  private row(user: string, song: string): AttributesRow | undefined {
+    return this.database.row(`SELECT ${columns} FROM attributes WHERE user = ? AND song = ?`, user, song);
+  }
 }
 
-function attributesRecord({ song, preset, updated, doc }: AttributesRow): SongUserAttributesRecord {
-  return {
-    _id: song,
-    songId: song,
-    ...(fromDatedJson(doc) as SongUserAttributes),
-    ...(preset !== null && { presetId: preset }),
-    updatedAt: new Date(updated),
-  };
+function attributesOf({ preset, doc }: AttributesRow): SongUserAttributes {
+  return { ...(fromDatedJson(doc) as SongUserAttributes), ...(preset !== null && { presetId: preset }) };
+}
+
+function attributesRecord(row: AttributesRow): SongUserAttributesRecord {
+  return { _id: row.song, songId: row.song, ...attributesOf(row), updatedAt: new Date(row.updated) };
 }

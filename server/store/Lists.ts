@@ -35,13 +35,20 @@ export class Lists {
   }
 
   /** The lists the user is a member of; owners are members of their own. */
-  ofMember(user: string): StoredList[] {
+  ofMember(user: string): (StoredList & { collapsed: boolean })[] {
     return this.database
-      .rows<ListRow>(
-        `SELECT ${columns} FROM list_members JOIN lists ON lists.id = list_members.list WHERE user = ?`,
+      .rows<ListRow & { collapsed: number }>(
+        `SELECT ${columns}, collapsed FROM list_members JOIN lists ON lists.id = list_members.list
+         WHERE user = ?`,
         user,
       )
-      .map(storedList);
+      .map((row) => ({ ...storedList(row), collapsed: row.collapsed === 1 }));
+  }
+
+  ownedBy(user: string): string[] {
+    return this.database
+      .rows<{ id: string }>("SELECT id FROM lists WHERE owner = ?", user)
+      .map(({ id }) => id);
   }
 
   members(id: string): string[] {
@@ -74,6 +81,25 @@ export class Lists {
         id,
       )
       .map((row) => ({ ...indexEntry(row), isMedley: row.medley === 1 }));
+  }
+
+  /** The lengths of the names in all lists of a member, by list. */
+  nameLengths(user: string): Map<string, number[]> {
+    const lengths = new Map<string, number[]>();
+    const rows = this.database.rows<{ list: string; length: number }>(
+      `SELECT list_items.list, length(coalesce(songs.name, medleys.name)) AS length FROM list_members
+         JOIN list_items ON list_items.list = list_members.list
+         LEFT JOIN songs ON songs.id = item
+         LEFT JOIN medleys ON medleys.id = item
+       WHERE user = ? AND coalesce(songs.id, medleys.id) IS NOT NULL ORDER BY position`,
+      user,
+    );
+    for (const { list, length } of rows) {
+      const ofList = lengths.get(list);
+      if (ofList) ofList.push(length);
+      else lengths.set(list, [length]);
+    }
+    return lengths;
   }
 
   /** The ids of all entries, also of those that do not exist now. */

@@ -1,8 +1,9 @@
 import { fromDatedJson, toDatedJson } from "../../types/datedJson";
 import type { SerializedBandSettings } from "../../types/SerializedBandSettings";
 import type { MedleyRecord, MedleySongRecord } from "../../types/schemas/MedleySchema";
+import { changeTime } from "./changeTime";
 import type { Database } from "./Database";
-import { indexEntry, type IndexEntry, type IndexRow } from "./Songs";
+import { indexEntry, type Identity, type IndexEntry, type IndexRow } from "./Songs";
 
 /** A song's settings in the medley; what belongs to the song itself is added when the medley is sent. */
 export type MedleyEntry = Omit<MedleySongRecord, "name" | "userId" | "userFirst" | "userLast" | "updatedAt">;
@@ -11,12 +12,7 @@ export interface MedleyContent extends Pick<MedleyRecord, "name" | "customName" 
   medleySongs: MedleyEntry[];
 }
 
-export interface StoredMedley extends MedleyContent {
-  _id: string;
-  userId: string;
-  createdAt: Date;
-  updatedAt: Date;
-}
+export type StoredMedley = Identity & MedleyContent & { userId: string };
 
 interface MedleyRow extends IndexRow {
   owner: string;
@@ -28,10 +24,7 @@ export class Medleys {
   constructor(private readonly database: Database) {}
 
   find(id: string): StoredMedley | undefined {
-    const row = this.database.row<MedleyRow>(
-      "SELECT id, name, updated, owner, created, doc FROM medleys WHERE id = ?",
-      id,
-    );
+    const row = this.row(id);
     return (
       row && {
         _id: id,
@@ -73,32 +66,42 @@ export class Medleys {
       .map(({ medley }) => medley);
   }
 
-  insert({ _id, userId, createdAt, updatedAt, name, medleySongs, ...content }: StoredMedley): void {
+  insert(medley: Identity & { userId: string }, { name, medleySongs, ...content }: MedleyContent): void {
     this.database.run(
       "INSERT INTO medleys (id, owner, name, created, updated, doc) VALUES (?, ?, ?, ?, ?, ?)",
-      _id,
-      userId,
+      medley._id,
+      medley.userId,
       name,
-      createdAt.getTime(),
-      updatedAt.getTime(),
+      medley.createdAt.getTime(),
+      medley.updatedAt.getTime(),
       toDatedJson(content),
     );
-    this.writeEntries(_id, medleySongs);
-    this.database.touch("medleys", _id);
+    this.writeEntries(medley._id, medleySongs);
+    this.database.touch("medleys", medley._id);
   }
 
-  /** Replaces what the user made; the owner stays. */
-  replace({ _id, createdAt, updatedAt, name, medleySongs, ...content }: Omit<StoredMedley, "userId">): void {
+  /** Replaces what the user made. Gives the time of the last change, which is the old one if there is none. */
+  update(
+    { _id, createdAt, updatedAt }: Omit<Identity, "userId">,
+    { name, medleySongs, ...content }: MedleyContent,
+  ): Date {
+    const row = this.row(_id)!;
+    const doc = toDatedJson(content);
+    const sameEntries = toDatedJson(this.entries(_id)) === toDatedJson(medleySongs);
+    if (row.name === name && row.created === createdAt.getTime() && row.doc === doc && sameEntries)
+      return new Date(row.updated);
+    const changed = changeTime(updatedAt, row.updated, this.database.clock.now());
     this.database.run(
       "UPDATE medleys SET name = ?, created = ?, updated = ?, doc = ? WHERE id = ?",
       name,
       createdAt.getTime(),
-      updatedAt.getTime(),
-      toDatedJson(content),
+      changed.getTime(),
+      doc,
       _id,
     );
-    this.writeEntries(_id, medleySongs);
+    if (!sameEntries) this.writeEntries(_id, medleySongs);
     this.database.touch("medleys", _id);
+    return changed;
   }
 
   /** Makes pages fetch the medley again. */
@@ -136,6 +139,10 @@ export class Medleys {
       );
       this.stamp(id);
     }
+  }
+
+  private row(id: string): MedleyRow | undefined {
+    return this.database.row("SELECT id, name, updated, owner, created, doc FROM medleys WHERE id = ?", id);
   }
 
   private entries(id: string): MedleyEntry[] {

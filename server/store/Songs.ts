@@ -1,5 +1,6 @@
 import { fromDatedJson, toDatedJson } from "../../types/datedJson";
 import type { SongRecord } from "../../types/schemas/SongSchema";
+import { changeTime } from "./changeTime";
 import type { Database } from "./Database";
 
 /** What the editor makes of a song. */
@@ -8,13 +9,15 @@ export type SongContent = Omit<
   "userId" | "userFirst" | "userLast" | "originalUserId" | "createdAt" | "updatedAt"
 >;
 
-/** Without owner it is public. */
-export interface StoredSong extends SongContent {
+/** What the server says of a song or medley. Songs without owner are public. */
+export interface Identity {
   _id: string;
   userId?: string;
   createdAt: Date;
   updatedAt: Date;
 }
+
+export type StoredSong = Identity & SongContent;
 
 /** What lists and indexes show of a song or medley. */
 export interface IndexEntry {
@@ -40,10 +43,7 @@ export class Songs {
   constructor(private readonly database: Database) {}
 
   find(id: string): StoredSong | undefined {
-    const row = this.database.row<SongRow>(
-      "SELECT id, name, updated, owner, created, doc FROM songs WHERE id = ?",
-      id,
-    );
+    const row = this.row(id);
     if (!row) return undefined;
     const { _id, name, updatedAt, userId } = indexEntry(row);
     const doc = fromDatedJson(row.doc) as Omit<SongContent, "name">;
@@ -66,36 +66,43 @@ export class Songs {
     return this.database.rows<IndexRow>("SELECT id, name, updated, owner FROM songs").map(indexEntry);
   }
 
-  insert({ _id, userId, createdAt, updatedAt, name, ...content }: StoredSong): void {
+  insert(song: Identity, { name, ...content }: SongContent): void {
     this.database.run(
       "INSERT INTO songs (id, owner, name, created, updated, doc) VALUES (?, ?, ?, ?, ?, ?)",
-      _id,
-      userId ?? null,
+      song._id,
+      song.userId ?? null,
       name,
-      createdAt.getTime(),
-      updatedAt.getTime(),
+      song.createdAt.getTime(),
+      song.updatedAt.getTime(),
       toDatedJson(content),
     );
-    this.database.touch("songs", _id);
+    this.database.touch("songs", song._id);
   }
 
-  /** Replaces what the editor made; the owner stays. */
-  replace({ _id, createdAt, updatedAt, name, ...content }: Omit<StoredSong, "userId">): void {
+  /** Replaces what the editor made. Gives the time of the last change, which is the old one if there is none. */
+  update({ _id, createdAt, updatedAt }: Omit<Identity, "userId">, { name, ...content }: SongContent): Date {
+    const row = this.row(_id)!;
+    const doc = toDatedJson(content);
+    if (row.name === name && row.created === createdAt.getTime() && row.doc === doc)
+      return new Date(row.updated);
+    const changed = changeTime(updatedAt, row.updated, this.database.clock.now());
     this.database.run(
       "UPDATE songs SET name = ?, created = ?, updated = ?, doc = ? WHERE id = ?",
       name,
       createdAt.getTime(),
-      updatedAt.getTime(),
-      toDatedJson(content),
+      changed.getTime(),
+      doc,
       _id,
     );
     this.database.touch("songs", _id);
+    return changed;
   }
 
-  makePublic(id: string, updatedAt: Date): void {
+  makePublic(id: string): void {
     this.database.run(
-      "UPDATE songs SET former_owner = owner, owner = NULL, updated = ? WHERE id = ? AND owner IS NOT NULL",
-      updatedAt.getTime(),
+      `UPDATE songs SET former_owner = owner, owner = NULL, updated = max(updated + 1, ?)
+       WHERE id = ? AND owner IS NOT NULL`,
+      this.database.clock.now(),
       id,
     );
     this.database.touch("songs", id);
@@ -113,6 +120,10 @@ export class Songs {
   remove(id: string): void {
     this.database.run("DELETE FROM songs WHERE id = ?", id);
     this.database.touch("songs", id);
+  }
+
+  private row(id: string): SongRow | undefined {
+    return this.database.row("SELECT id, name, updated, owner, created, doc FROM songs WHERE id = ?", id);
   }
 }
 

@@ -95,11 +95,14 @@ export class Users {
     const row = this.database.row<{ doc: string }>("SELECT doc FROM users WHERE id = ?", id);
     if (!row) return;
     const doc = fromDatedJson(row.doc) as UserDoc;
+    const { firstName, lastName } = doc.profile;
     edit(doc);
     const text = toDatedJson(doc);
     if (text === row.doc) return;
     this.database.run("UPDATE users SET doc = ? WHERE id = ?", text, id);
     this.database.touch("users", id);
+    if (doc.profile.firstName !== firstName || doc.profile.lastName !== lastName)
+      this.database.touch("ownerNames", id);
   }
 
   privateData(id: string): PrivateUserData {
@@ -137,6 +140,7 @@ export class Users {
   remove(id: string): void {
     this.database.run("DELETE FROM users WHERE id = ?", id);
     this.database.touch("users", id);
+    this.database.touch("ownerNames", id);
   }
 }
 

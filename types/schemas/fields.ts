@@ -15,7 +15,9 @@ export const dateField = z.preprocess(
 /** Old records have two-letter key codes. */
 export const keyField = z.string().regex(/^[A-G]+[b#]?m?$/);
 
-export const bandField = z.custom<SerializedBandSettings>(isPlainRecord);
+export const bandField = z
+  .custom<SerializedBandSettings>(isPlainRecord)
+  .refine((band) => JSON.stringify(band).length <= 30_000);
 
 export const ownerFields = {
   userId: z.string().optional(),
