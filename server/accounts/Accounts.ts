@@ -18,8 +18,9 @@ export class Accounts {
     this.key = loadKey(path.join(dataFolder, "key"));
   }
 
-  /** Makes the address's new code; the mail with it is up to the caller. */
+  /** Makes the address's new code, unless too many were asked for; the mail with it is up to the caller. */
   newCode(email: string): string {
+    if (!this.limits.off && !this.store.codes.mayMail(email)) throw this.limits.refusal("code");
     const code = String(randomInt(10_000)).padStart(4, "0");
     this.store.change(() => this.store.codes.set(email, this.hash(email, code)));
     return code;

@@ -21,8 +21,8 @@ export class Limits {
 
   constructor(
     private readonly clock: Clock,
-    private readonly report: (limit: LimitName) => void,
-    private readonly off = false,
+    private readonly report: (limit: string) => void,
+    readonly off = false,
   ) {}
 
   /** Counts one use, or refuses it. */
@@ -33,14 +33,23 @@ export class Limits {
 
   /** Refuses when the uses counted so far are too many. */
   check(limit: LimitName, by: string): void {
-    if (this.off || this.recent(limit, by).length < limits[limit].most) return;
+    if (!this.off && this.recent(limit, by).length >= limits[limit].most) throw this.refusal(limit);
+  }
+
+  /** Notes that a limit has refused somebody. */
+  refusal(limit: string): MethodError {
     this.report(limit);
-    throw new MethodError("too-many-requests", "Too many tries. Please wait a few minutes and try again.");
+    return new MethodError("too-many-requests", "Too many tries. Please wait a few minutes and try again.");
   }
 
   count(limit: LimitName, by: string): void {
     this.sweep();
     this.uses.set(`${limit} ${by}`, [...this.recent(limit, by), this.clock.now()]);
+  }
+
+  /** Takes back a use that turned out not to count. */
+  giveBack(limit: LimitName, by: string): void {
+    this.uses.get(`${limit} ${by}`)?.pop();
   }
 
   private recent(limit: LimitName, by: string): number[] {

@@ -13,5 +13,8 @@ const nameField = z.string().trim().max(100);
 
 export const nameFields = {
   firstName: nameField.min(1).meta({ title: "First name" }),
-  lastName: nameField.nullish().transform((name) => name ?? "").meta({ title: "Last name" }),
+  lastName: nameField
+    .nullish()
+    .transform((name) => name ?? "")
+    .meta({ title: "Last name" }),
 };

@@ -56,9 +56,9 @@ export class SignIns {
     if (this.database.run("DELETE FROM signins WHERE hash = ?", hash)) this.database.touch("signIns", hash);
   }
 
-  endAllOf(user: string): void {
-    for (const { hash } of this.database.rows<SignIn>("SELECT hash FROM signins WHERE user = ?", user))
-      this.end(hash);
+  endAllOf(user: string, except?: string): void {
+    const signIns = this.database.rows<SignIn>("SELECT hash FROM signins WHERE user = ?", user);
+    for (const { hash } of signIns) if (hash !== except) this.end(hash);
   }
 
   forgetExpired(): void {
