@@ -4,6 +4,7 @@ import type { PermissionName } from "../../imports/roles/permissionNames";
 import { Roles } from "../../imports/roles/Roles";
 import { MethodError } from "../../types/MethodError";
 import { isRecordId, newRecordId } from "../../types/newRecordId";
+import { listNameField } from "../../types/schemas/SongListSchema";
 import { sentList } from "../feed/sentList";
 import type { StoredList } from "../store/Lists";
 import type { MethodContext } from "./MethodContext";
@@ -15,7 +16,6 @@ const mostLists = 1000;
 const mostEntries = 5000;
 
 const Id = z.string().max(50);
-const ListName = z.string().min(1).max(200).meta({ title: "Name of song list" });
 
 writingMethod("lists.add", z.object({ listId: Id }), ({ user, store }, { listId }) => {
   if (!store.lists.find(listId)) throw notFound("list");
@@ -34,7 +34,7 @@ writingMethod("lists.delete", z.object({ listId: Id }), ({ user, store }, { list
   store.lists.remove(listId);
 });
 
-writingMethod("lists.rename", z.object({ listId: Id, name: ListName }), (context, { listId, name }) => {
+writingMethod("lists.rename", z.object({ listId: Id, name: listNameField }), (context, { listId, name }) => {
   permittedList(context, listId, "lists.rename");
   context.store.lists.update(listId, { name });
 });
@@ -81,7 +81,7 @@ writingMethod(
     medleyId: Id.nullish(),
     addTo: z.array(Id).nullish(),
     removeFrom: z.array(Id).nullish(),
-    newLists: z.array(z.object({ _id: Id.nullish(), name: ListName })).nullish(),
+    newLists: z.array(z.object({ _id: Id.nullish(), name: listNameField })).nullish(),
   }),
   (context, { songId, medleyId, addTo, removeFrom, newLists }) => {
     const item = songId ?? medleyId;

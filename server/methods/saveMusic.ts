@@ -31,11 +31,12 @@ export function insertMusic<Content>(
     return { ...present, updatedAt: records.update({ ...present, updatedAt }, content) };
   }
   const now = new Date(store.clock.now());
+  const notInFuture = (time: Date) => (time < now ? time : now);
   const identity = {
     _id: isRecordId(sentId) && isFree(store, sentId) ? sentId : newRecordId(),
     userId: user._id,
-    createdAt: createdAt && createdAt < now ? createdAt : now,
-    updatedAt: updatedAt < now ? updatedAt : now,
+    createdAt: notInFuture(createdAt ?? updatedAt),
+    updatedAt: notInFuture(updatedAt),
   };
   records.insert(identity, content);
   return identity;

@@ -18,10 +18,12 @@ export const SongListUserSchema = cleanRecord({
   collapsed: z.boolean().optional(),
 });
 
+export const listNameField = z.string().min(1).max(200).meta({ title: "Name of song list" });
+
 export const SongListSchema = cleanRecord({
   ownerId: z.string(),
   ownerName: cleanRecord({ first: z.string(), last: z.string().optional() }),
-  name: z.string().min(1).max(200).meta({ title: "Name of song list" }),
+  name: listNameField,
   songs: z.array(SongListItemSchema),
   users: z.array(SongListUserSchema),
   createdAt: dateField,

@@ -8,7 +8,7 @@ const flag = z.boolean().nullish();
 
 /** Some members of a user's attributes for a song; null clears one. */
 export const SongUserAttributesSchema = z.object({
-  tpm: number,
+  tpm: number.meta({ title: "Tempo" }),
   key: text,
   capoFret: number,
   notes: z.string().max(100_000).nullish(),
