@@ -1,10 +1,15 @@
 import path from "node:path";
+import { loadDemoData } from "./content/loadDemoData";
+import { loadSongFiles } from "./content/loadSongFiles";
 import { createServer } from "./createServer";
+import { contentFolder } from "./folders";
 import { consoleLog } from "./Log";
 import { readSettings } from "./settings";
 
 const settings = readSettings();
 const server = await createServer({ settings });
+loadSongFiles(server.services, path.join(contentFolder, "songs"));
+if (settings.demo) loadDemoData(server.services.store);
 const address = await server.listen();
 consoleLog.info("started", { address });
 console.log(`\nQuaver Mill is at ${settings.development ? settings.rootUrl : address}`);
