@@ -14,7 +14,7 @@ const Message = z.discriminatedUnion("t", [
   }),
   z.object({ t: z.literal("sub"), id: number.min(1), name }),
   z.object({ t: z.literal("unsub"), id: number.min(1) }),
-  z.object({ t: z.literal("call"), id: number, m: name, a: z.unknown() }),
+  z.object({ t: z.literal("call"), id: number, m: name, a: z.unknown().optional() }),
   z.object({ t: z.literal("pong") }),
 ]);
 

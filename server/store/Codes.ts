@@ -30,8 +30,9 @@ export class Codes {
   set(email: string, hash: string): void {
     const now = this.database.clock.now();
     this.database.run(
-      `INSERT INTO codes (email, hash, expires, mails) VALUES (?1, ?2, ?3, ?4)
-       ON CONFLICT (email) DO UPDATE SET hash = ?2, expires = ?3, accepted = 0, wrong = 0, mails = ?4`,
+      `INSERT INTO codes (email, hash, expires, mails) VALUES (?, ?, ?, ?)
+       ON CONFLICT (email) DO UPDATE
+       SET hash = excluded.hash, expires = excluded.expires, accepted = 0, wrong = 0, mails = excluded.mails`,
       email,
       hash,
       now + life,
