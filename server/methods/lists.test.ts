@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import { newRecordId } from "../../types/newRecordId";
+import { checkRecord } from "../../types/schemas/checkRecord";
+import { SongListSchema } from "../../types/schemas/SongListSchema";
 import type { SerializedMedley } from "../../types/SerializedMedley";
 import type { SongList } from "../../types/SongList";
 import type { UserDocument } from "../../types/UserDocument";
@@ -62,6 +64,7 @@ test("a list shows its songs as they are now, and each member only themselves", 
   };
   expect(listsOfBob.get(listId)).toEqual({ ...shared, users: [{ userId: bobId, collapsed: true }] });
   expect(listsOfAnn.get(listId)).toEqual({ ...shared, users: [{ userId: annId, collapsed: false }] });
+  expect(checkRecord(SongListSchema, listsOfAnn.get(listId)).refusal).toBeUndefined();
 
   await ann.call("songs.update", { ...songs[1], ...songRecord({ _id: songs[1]!._id, name: "Monkey" }) });
   await ann.call("songs.delete", songs[0]!._id);

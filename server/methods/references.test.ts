@@ -1,5 +1,8 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from "vitest";
 import type { LinkDescription } from "../../types/LinkDescription";
+import { checkRecord } from "../../types/schemas/checkRecord";
+import { NominationSchema } from "../../types/schemas/NominationSchema";
+import { SongReferenceSchema } from "../../types/schemas/SongReferenceSchema";
 import type { SongReference } from "../../types/SongReference";
 import { RefusedAddress, type OutsidePage } from "../http/guardedFetch";
 import { songRecord } from "../testing/songRecord";
@@ -39,6 +42,7 @@ const add = (page: TestPage, url: string, makePublic?: boolean) =>
   page.call<string>("references.add", { reference: link(url), makePublic });
 const seen = async (page: TestPage) => {
   const { references } = await page.call<{ references: SongReference[] }>("references.fetch", { songId });
+  expect(references.filter((each) => checkRecord(SongReferenceSchema, each).refusal)).toEqual([]);
   return references.map(({ url }) => url.replace("https://example.org/", ""));
 };
 
@@ -158,6 +162,7 @@ test("nominations are made once by contributors and read by administrators", asy
     createdAt: expect.any(Date),
     song: { _id: songId, name: "Cluck Old Hen" },
   });
+  expect(checkRecord(NominationSchema, all.get(songId)).refusal).toBeUndefined();
   expect(none.size).toBe(0);
   expect(await carol.call("nominations.fetchForSong", { songId })).toMatchObject({ userId: carolId });
   await ann.call("songs.delete", songId);
