@@ -15,7 +15,7 @@ export class TestPage {
   readonly copies = new Map<number, Map<string, DataRecord>>();
   user: string | null = null;
   socket!: WebSocket;
-  closed: Promise<{ code: number; reason: string }> = Promise.resolve({ code: 0, reason: "" });
+  closed!: Promise<{ code: number; reason: string }>;
   private readonly watchers = new Set<() => void>();
   private lastCall = 0;
 
@@ -76,18 +76,19 @@ export class TestPage {
     return find() as Message<T>;
   }
 
+  /** Fails when the connection ends before. */
   async until(condition: () => boolean): Promise<void> {
-    if (condition()) return;
-    await new Promise<void>((resolve, reject) => {
-      const late = setTimeout(() => reject(new Error("Nothing of the kind has come within 10 s")), 10_000);
-      const watcher = () => {
-        if (!condition()) return;
-        clearTimeout(late);
-        this.watchers.delete(watcher);
-        resolve();
-      };
+    const { closed } = this;
+    let watcher = () => {};
+    const met = new Promise<void>((resolve) => {
+      watcher = () => condition() && resolve();
       this.watchers.add(watcher);
+      watcher();
     });
+    const ended = closed.then(({ code, reason }) => {
+      throw new Error(`Closed with ${code} ${reason}`);
+    });
+    await Promise.race([met, ended]).finally(() => this.watchers.delete(watcher));
   }
 
   copyOf(subscription: number): Map<string, DataRecord> {
