@@ -85,21 +85,18 @@ export class Lists {
 
   /** The lengths of the names in all lists of a member, by list. */
   nameLengths(user: string): Map<string, number[]> {
-    const lengths = new Map<string, number[]>();
-    const rows = this.database.rows<{ list: string; length: number }>(
-      `SELECT list_items.list, length(coalesce(songs.name, medleys.name)) AS length FROM list_members
-         JOIN list_items ON list_items.list = list_members.list
-         LEFT JOIN songs ON songs.id = item
-         LEFT JOIN medleys ON medleys.id = item
-       WHERE user = ? AND coalesce(songs.id, medleys.id) IS NOT NULL ORDER BY position`,
+    const rows = this.database.rows<{ list: string; lengths: string }>(
+      `SELECT list, json_group_array(length) AS lengths FROM (
+         SELECT list_items.list, coalesce(
+           (SELECT length(name) FROM songs WHERE id = item),
+           (SELECT length(name) FROM medleys WHERE id = item)
+         ) AS length
+         FROM list_members JOIN list_items ON list_items.list = list_members.list
+         WHERE user = ? ORDER BY position
+       ) WHERE length IS NOT NULL GROUP BY list`,
       user,
     );
-    for (const { list, length } of rows) {
-      const ofList = lengths.get(list);
-      if (ofList) ofList.push(length);
-      else lengths.set(list, [length]);
-    }
-    return lengths;
+    return new Map(rows.map(({ list, lengths }) => [list, JSON.parse(lengths) as number[]]));
   }
 
   /** The ids of all entries, also of those that do not exist now. */
