@@ -1,0 +1,26 @@
+/** The twelve notes from each key's root upwards, as the key spells them. */
+export const chromaticScales: ReadonlyMap<string, readonly string[]> = new Map(
+  Object.entries({
+    Cb: "B C Db D Eb E F Gb G Ab A Bb",
+    C: "C Db D Eb E F Gb G Ab A Bb B",
+    "C#": "C# D D# E F F# G G# A A# B C",
+    Db: "Db D Eb E F Gb G Ab A Bb B C",
+    D: "D Eb E F F# G Ab A Bb B C C#",
+    "D#": "D# E F F# G G# A A# B C C# D",
+    Eb: "Eb E F Gb G Ab A Bb B C Db D",
+    E: "E F F# G G# A Bb B C C# D D#",
+    "E#": "F F# G G# A A# B C C# D D# E",
+    Fb: "E F Gb G Ab A Bb B C Db D Eb",
+    F: "F Gb G Ab A Bb B C Db D Eb E",
+    "F#": "F# G G# A A# B C C# D D# E F",
+    Gb: "Gb G Ab A Bb B C Db D Eb E F",
+    G: "G Ab A Bb B C Db D Eb E F F#",
+    "G#": "G# A A# B C C# D D# E F F# G",
+    Ab: "Ab A Bb B C Db D Eb E F Gb G",
+    A: "A Bb B C C# D Eb E F F# G G#",
+    "A#": "A# B C C# D D# E F F# G G# A",
+    Bb: "Bb B C Db D Eb E F Gb G Ab A",
+    B: "B C C# D D# E F F# G G# A A#",
+    "B#": "C C# D D# E F F# G G# A A# B",
+  }).map(([key, notes]) => [key, notes.split(" ")]),
+);
