@@ -1,0 +1,73 @@
+import { bounded } from "../../../../lib/numbers";
+import type { InstrumentSetting } from "../../settings/InstrumentSetting";
+import { anyNumber, oneOf, readStored, withoutAbsent } from "../../settings/readStored";
+
+const rootOctaveCodes = { low: "l", high: "h", alternating: "a" } as const;
+const octaveCodes = { low: "l", middle: "m", high: "h", random: "r" } as const;
+
+export type RootOctaves = keyof typeof rootOctaveCodes;
+export type AlternatingOctaves = keyof typeof octaveCodes;
+
+const stored = {
+  m: oneOf("r", "a", "w"),
+  ro: oneOf("l", "h", "a"),
+  ao: oneOf("l", "m", "h", "r"),
+  l: anyNumber,
+};
+
+function wordFor<Word extends string>(codes: Record<Word, string>, code: string): Word {
+  return (Object.keys(codes) as Word[]).find((word) => codes[word] === code)!;
+}
+
+/** Which notes the basic styles play on the beat. */
+export class BassOnbeatNotesSetting implements InstrumentSetting {
+  readonly mode: "r" | "a" | "w";
+  readonly rootOctaves: RootOctaves;
+  readonly alternatingOctaves: AlternatingOctaves;
+  readonly leadingNoteFrequency: number;
+
+  constructor(storedForm?: unknown) {
+    const { m = "a", ro = "l", ao = "m", l = 0 } = readStored(stored, storedForm);
+    this.mode = m;
+    this.rootOctaves = wordFor(rootOctaveCodes, ro);
+    this.alternatingOctaves = wordFor(octaveCodes, ao);
+    this.leadingNoteFrequency = bounded(l, 0, 1);
+  }
+
+  get rootOnly(): boolean {
+    return this.mode === "r";
+  }
+
+  get walking(): boolean {
+    return this.mode === "w";
+  }
+
+  get altBass(): boolean {
+    return this.mode !== "r";
+  }
+
+  serialize() {
+    return withoutAbsent({
+      m: this.mode === "a" ? undefined : this.mode,
+      ro: this.rootOctaves === "low" ? undefined : rootOctaveCodes[this.rootOctaves],
+      ao: this.alternatingOctaves === "middle" ? undefined : octaveCodes[this.alternatingOctaves],
+      l: this.leadingNoteFrequency || undefined,
+    });
+  }
+
+  closeTo(storedForm: unknown): boolean {
+    const other = new BassOnbeatNotesSetting(storedForm);
+    return JSON.stringify(other.serialize()) === JSON.stringify(this.serialize());
+  }
+
+  withRootOnly = () => this.with({ m: "r" });
+  withAlternatingBass = () => this.with({ m: "a" });
+  withWalkingBass = () => this.with({ m: "w" });
+  withRootOctaves = (octaves: RootOctaves) => this.with({ ro: rootOctaveCodes[octaves] });
+  withAlternatingOctaves = (octaves: AlternatingOctaves) => this.with({ ao: octaveCodes[octaves] });
+  withLeadingNoteFrequency = (l: number) => this.with({ l });
+
+  private with(change: object): BassOnbeatNotesSetting {
+    return new BassOnbeatNotesSetting({ ...this.serialize(), ...change });
+  }
+}

@@ -1,0 +1,82 @@
+import type { PresetTable } from "./PresetTable";
+
+export const jazzSwingPresetDefinitions: PresetTable = {
+  "4/4": [
+    {
+      id: "sw-b",
+      name: "Swing",
+      genreId: "jzsw",
+      genreCategoryId: "jzsw-n",
+      description: "Basic all-downstrokes swing rhythm with walking bass.",
+      band: {
+        sw: "2:1",
+        g_c: "d",
+        g_dot: { s: 1 },
+        g_dss: { b1: 1, b2: 0 },
+        g_df: { e: 4 / 12 },
+        b_c: "wb",
+        m_c: "d",
+        m_ds: { b1: 1 / 3, b2: 1 / 6 },
+        m_db: { v: 0.5 },
+      },
+    },
+    {
+      id: "ws-b",
+      name: "Western Swing",
+      genreId: "jzsw",
+      genreCategoryId: "jzsw-ws",
+      description:
+        "Single bass notes and dampened strums. Walking bass lines and 6th chord voicings must be defined in the song editor.",
+      band: {
+        sw: "2:1",
+        g_c: "d",
+        g_dot: { s: 0 },
+        g_dss: { b1: 1, b2: 0 },
+        g_db: { v: 0 },
+        g_df: { e: 4 / 12 },
+        m_e: false,
+        m_c: "d",
+        m_ds: { b1: 1, b2: 0 },
+        m_db: { v: 1 / 6 },
+      },
+    },
+    {
+      id: "gj-b",
+      name: "Gypsy Jazz",
+      genreId: "jzsw",
+      genreCategoryId: "jzsw-g",
+      description: 'Something approaching a "La Pompe" style rhythm.',
+      band: {
+        sw: "5:2",
+        g_c: "d",
+        g_dot: { s: 0.5 },
+        g_dss: { b1: 2 / 12, b2: 0 },
+        g_dup: { p: "lp" },
+        g_df: { e: 0.375 },
+        b_c: "wb",
+        m_c: "d",
+        m_ds: { b1: 1 / 3, b2: 1 / 12 },
+        m_db: { v: 2 / 3 },
+      },
+    },
+  ],
+  "3/4": [
+    {
+      id: "sw-w",
+      name: "Swing Waltz",
+      genreId: "jzsw",
+      genreCategoryId: "jzsw-n",
+      description: 'Basic "boom chuck chuck" pattern with dampened closed chords.',
+      band: {
+        sw: "2:1",
+        g_c: "dw",
+        g_dot: { s: 0 },
+        g_dss: { b1: 1, b2: 0.08 },
+        g_db: { v: 0 },
+        m_c: "cw",
+        m_cd: { i: 0, s: 1 },
+        m_ca: { r: 1, theta: 0.25 },
+      },
+    },
+  ],
+};

@@ -1,0 +1,10 @@
+import type { Song } from "../chart/Song";
+
+/** What playback needs of a medley. */
+export interface LoadedMedley {
+  id(): string | undefined;
+  name(): string | undefined;
+  bpm(): number;
+  /** Reactive. */
+  songs(): readonly Song[];
+}
