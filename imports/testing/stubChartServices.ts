@@ -1,0 +1,36 @@
+import type { Band } from "../band/Band";
+import { createAuthorPreset } from "../band/presets/BandPreset";
+import type { ChartServices } from "../chart/ChartServices";
+
+/** A chart with nothing around it: nobody is signed in, nothing is kept, no band plays. */
+export function stubChartServices(services: Partial<ChartServices> = {}): ChartServices {
+  return {
+    createBand: silentBand,
+    findBandPreset: () => undefined,
+    createAuthorPreset,
+    createMedleySongPrefs: () => {
+      throw new Error("This test has no medleys");
+    },
+    loadedSongs: () => [],
+    listAutoAdvances: () => false,
+    signedInUser: () => undefined,
+    saveSongAttributes: () => {},
+    recordMilestone: () => {},
+    trackLoop: () => {},
+    hearFocusedChord: () => {},
+    clientVersion: () => "1.0",
+    ...services,
+  };
+}
+
+function silentBand(): Band {
+  const band: Partial<Band> = {
+    on: () => band as Band,
+    reset: () => {},
+    loadPreset: () => {},
+    loadSettings: () => {},
+    serializeSettings: () => ({}),
+    preset: () => undefined,
+  };
+  return band as Band;
+}
