@@ -86,13 +86,14 @@ async function makeApp(services: Services, connections: Connections): Promise<Fa
   await app.register(websocket, {
     options: {
       maxPayload: mostBytesAMessage,
-      // Small windows: every open page keeps one each way.
+      // Every open page keeps its own buffers for both directions, so they are small.
       perMessageDeflate: {
         threshold: 8192,
         serverNoContextTakeover: true,
         clientNoContextTakeover: true,
-        serverMaxWindowBits: 12,
-        zlibDeflateOptions: { memLevel: 5, level: 3 },
+        serverMaxWindowBits: 11,
+        zlibDeflateOptions: { memLevel: 4, level: 3, chunkSize: 4096 },
+        zlibInflateOptions: { chunkSize: 2048 },
       },
     },
   });

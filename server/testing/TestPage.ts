@@ -33,7 +33,10 @@ export class TestPage {
 
   /** Opens the socket without a greeting. */
   async open(): Promise<void> {
-    const socket = new WebSocket(`${this.address.replace("http", "ws")}/data`);
+    // Browsers pack whatever they send.
+    const socket = new WebSocket(`${this.address.replace("http", "ws")}/data`, {
+      perMessageDeflate: { threshold: 0 },
+    });
     this.socket = socket;
     this.closed = new Promise((resolve) =>
       socket.on("close", (code, reason) => resolve({ code, reason: String(reason) })),
