@@ -81,7 +81,7 @@ export class CellArray extends Array<Cell> {
   }
 
   private recalculateBarLayout(): void {
-    const cellsPerBar = this.cellsPerBar();
+    const cellsPerBar = this.section.song.cellsPerBar();
     for (const { layout, prev, next, half } of this) {
       const startsBar = !prev || !!prev.layout.barEnd;
       layout.barIndex = (prev?.layout.barIndex ?? -1) + (startsBar ? 1 : 0);
@@ -94,20 +94,24 @@ export class CellArray extends Array<Cell> {
 
   private recalculateLineWrapping(): void {
     // A new length moves the bars of its own line too, which had been placed by the old one.
-    if (this.wrapLines()) this.wrapLines();
+    if (this.placeBarsOnLines()) this.placeBarsOnLines();
+    for (const { layout, next } of this) {
+      if (layout.column === 0) layout.lineStart = true;
+      if (next ? next.layout.column === 0 : layout.barEnd) layout.lineEnd = true;
+    }
   }
 
   /** Tells whether a cell had a new length for its line. */
-  private wrapLines(): boolean {
+  private placeBarsOnLines(): boolean {
     const { section } = this;
-    const cellsPerBar = this.cellsPerBar();
+    const cellsPerBar = section.song.cellsPerBar();
     const defaultLength = Math.ceil(8 / cellsPerBar);
     const barsOnLine = (line: number) => section.lineLengths[line] || defaultLength;
     let overridden = false;
     let line = 0;
     let column = 0;
     for (const bar of this.bars()) {
-      if (column > 0 && column + bar.length > barsOnLine(line) * cellsPerBar) {
+      if (column + bar.length > barsOnLine(line) * cellsPerBar) {
         line++;
         column = 0;
       }
@@ -117,19 +121,11 @@ export class CellArray extends Array<Cell> {
           cell.lineLengthOverride = undefined;
           overridden = true;
         }
-        delete cell.layout.lineStart;
-        delete cell.layout.lineEnd;
-        if (column === 0) {
-          cell.layout.lineStart = true;
-          if (cell.prev) cell.prev.layout.lineEnd = true;
-        }
         cell.layout.lineNumber = line;
         cell.layout.column = column++;
       }
     }
     section.lineLengths = Array.from({ length: line + 1 }, (_, index) => barsOnLine(index));
-    const last = this.at(-1)?.layout;
-    if (last?.barEnd) last.lineEnd = true;
     return overridden;
   }
 
@@ -140,9 +136,5 @@ export class CellArray extends Array<Cell> {
       bars.at(-1)!.push(cell);
     }
     return bars;
-  }
-
-  private cellsPerBar(): number {
-    return this.section.song.cellsPerBar();
   }
 }

@@ -88,8 +88,7 @@ function operations(random: () => number): Record<string, Edit> {
 
 const chartOf = (song: Song) => JSON.stringify({ ...song.getSnapshotData(), focus: undefined });
 
-function expectPlayable(song: Song): void {
-  const { linearized } = song;
+function expectPlaysThrough({ linearized }: Song): void {
   const beats = linearized.measuresInPlay.flatMap((measure) => measure.beats);
   let position = linearized.firstValidPosition();
   for (const beat of beats) {
@@ -98,21 +97,50 @@ function expectPlayable(song: Song): void {
     if (next) position = next;
     else expect(beat).toBe(beats.at(-1));
   }
+}
+
+function expectPlayable(song: Song): void {
+  for (const currentRound of [0, 1]) {
+    song.recalculateSectionsToSkip({ currentRound });
+    expectPlaysThrough(song);
+  }
   const selected = song.focus.cells();
   expect(selected.length).toBeGreaterThan(0);
   for (const cell of selected) expect(cell.section.cells[cell.index]).toBe(cell);
-  // While editing, the selected cells are what is played, and all of them.
-  const heard = new Set(linearized.measures.flatMap(({ cells }) => cells.map((cell) => cell.originalCell)));
-  if (selected.length > 1) for (const cell of heard) expect(selected).toContain(cell);
+  // While editing, several selected cells are what is played, else the whole chart.
+  const linearizedCells = song.linearized.measures.flatMap((measure) => measure.cells);
+  const heard = new Set(linearizedCells.map((cell) => cell.originalCell));
+  const all = song.sections.flatMap(({ cells }) => [...cells]);
+  if (selected.length === 1) expect(heard.size).toBe(all.length);
+  else for (const cell of heard) expect(selected).toContain(cell);
+
+  const layout = () => JSON.stringify([all.map((cell) => cell.layout), song.sections.serialize()]);
+  const before = layout();
+  song.sections.updateMeta();
+  expect(layout()).toBe(before);
 }
 
-function expectStoredWhole(song: Song): void {
+/** As `song` was stored, so it opens again. */
+function expectStoredWhole(song: Song): Song {
   const record = { ...song.serialize({ saving: true }), createdAt: new Date(0), updatedAt: new Date(0) };
   const stored = checkRecord(SongSchema, record);
   if (stored.refusal !== undefined) throw new Error(stored.refusal);
-  const { sections, ...rest } = buildSong("", { data: stored.value, editMode: true }).serialize();
+  const opened = buildSong("", { data: stored.value });
+  const { sections, ...rest } = opened.serialize();
   expect(sections).toEqual(record.sections);
   expect(rest).toMatchObject({ key: record.key, timeSignature: record.timeSignature, tpm: record.tpm });
+  return opened;
+}
+
+/** Every loop has something to play, and nothing but its cells. */
+function expectLoopPlays(song: Song, random: () => number): void {
+  const cells = song.sections.flatMap((section) => [...section.cells]);
+  const [start, end] = [random(), random()].map((at) => cells[Math.floor(at * cells.length)]);
+  song.loop.setCells({ start, end });
+  expectPlaysThrough(song);
+  if (start !== end)
+    for (const { originalCell } of song.linearized.measures.flatMap((measure) => measure.cells))
+      expect(song.loop.hasCell(originalCell)).toBe(true);
 }
 
 test(`after each of ${edits} random edits the chart plays, is stored whole and can be undone`, () => {
@@ -138,7 +166,7 @@ test(`after each of ${edits} random edits the chart plays, is stored whole and c
         const before = chartOf(song);
         run(song.withFocused(), song);
         expectPlayable(song);
-        expectStoredWhole(song);
+        expectLoopPlays(expectStoredWhole(song), random);
         const after = chartOf(song);
         if (after === before || name === "undo" || name === "redo") continue;
         song.history.undo();
