@@ -154,7 +154,11 @@ export class PlaybackConductor {
     const startNumber = ++this.startNumber;
     const overtaken = () => startNumber !== this.startNumber || !this.sequencer.playing;
     const engineRuns = await parts.startEngine();
-    if (overtaken()) return;
+    if (overtaken()) {
+      // Stopped while the engine started: nobody else will stop it.
+      if (!this.sequencer.playing) void parts.audio.gonnaStop();
+      return;
+    }
     if (!engineRuns) {
       this.stop();
       return;
@@ -372,4 +376,18 @@ export class PlaybackConductor {
     autoSpeedupReset(song);
     autoModulateReset(song);
   }
+}
+
+/** The parts are looked up when they are needed: some of them need the conductor themselves. */
+export const Conductor = new PlaybackConductor(() => conductorParts());
+
+let provided: ConductorParts | undefined;
+
+export function provideConductorParts(parts: ConductorParts): void {
+  provided = parts;
+}
+
+function conductorParts(): ConductorParts {
+  if (!provided) throw new Error("The conductor was asked to work before start-up gave it its parts");
+  return provided;
 }

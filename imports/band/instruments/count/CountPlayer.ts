@@ -48,7 +48,7 @@ export const CountPlayer = {
 
   playFromInstruction(instruction: CountInstruction, time: number, beatDuration: number): void {
     const play = (id: string, volume: number) =>
-      AudioManager.playSample({ id, channel: "count", time: time - leadIn, volume });
+      AudioManager.playSample({ id, channel: "count", atTime: time - leadIn, volume });
     if (instruction.guitar === "muted-boom") play("count-boom", 1);
     if (instruction.guitar === "muted-chuck") play("count-chuck", 0.7);
     if (instruction.voice) play(instruction.voice + (loadedTpm() < slowBelowTpm ? "-slow" : ""), 1);

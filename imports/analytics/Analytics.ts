@@ -1,0 +1,23 @@
+import { nonreactive } from "../../platform/reactive";
+import { Reports } from "../../platform/reports/Reports";
+import { UsageClient } from "../../platform/reports/UsageClient";
+import { userIsBeingImpersonated } from "../user/userIsBeingImpersonated";
+
+/** The one way to the usage statistics. Nothing here throws; what fails is reported. */
+export const Analytics = {
+  setUserId(id?: string): void {
+    UsageClient.setUser(id).catch(Reports.exception);
+  },
+
+  setUserProperties(properties: Record<string, unknown>): void {
+    UsageClient.setUserProperties(properties).catch(Reports.exception);
+  },
+
+  trackEvent(name: string, properties: Record<string, unknown> = {}): void {
+    if (nonreactive(() => userIsBeingImpersonated.get())) {
+      UsageClient.optOut();
+      return;
+    }
+    UsageClient.send(name, properties).catch(Reports.exception);
+  },
+};

@@ -1,0 +1,3 @@
+export { Reports } from "./Reports";
+export type { ReportUser } from "./Reports";
+export { UsageClient } from "./UsageClient";
