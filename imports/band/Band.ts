@@ -25,7 +25,8 @@ export type PresetEditorModes = undefined | "edit" | "rename" | "delete";
 /** What the band reads of its song. */
 export interface BandSong {
   timeSignature(): TimeSignature;
-  keyHeard(): string;
+  /** A new chart has none yet. */
+  keyHeard(): string | undefined;
   editMode(): boolean;
   tpm(): number;
   linearized: { measures: readonly LinearizedMeasure[] };
@@ -217,7 +218,7 @@ export class Band extends EventEmitter<{ persistPlease: StoredBandChoice }> {
     return this.song.timeSignature();
   }
 
-  currentKey(): string {
+  currentKey(): string | undefined {
     return this.song.keyHeard();
   }
 

@@ -1,3 +1,4 @@
+import { getLocalStorageSafe, setLocalStorageSafe } from "../../platform/device";
 import type { SerializedCell } from "../../types/SerializedSong";
 import { cellsFromRecords } from "./cellsFromRecords";
 import { chartServices } from "./ChartServices";
@@ -13,7 +14,7 @@ interface ChartClipboard {
 export const chartClipboard = {
   read(): SerializedCell[] {
     try {
-      const clipboard = JSON.parse(localStorage.getItem(storageKey) || "null") as ChartClipboard | null;
+      const clipboard = JSON.parse(getLocalStorageSafe(storageKey) || "null") as ChartClipboard | null;
       if (!clipboard || String(clipboard.majorVersion) !== majorVersion()) return [];
       // A damaged clipboard must show before an edit has begun.
       cellsFromRecords(clipboard.cells);
@@ -25,11 +26,7 @@ export const chartClipboard = {
 
   write(cells: SerializedCell[]): void {
     const clipboard: ChartClipboard = { majorVersion: majorVersion(), cells };
-    try {
-      localStorage.setItem(storageKey, JSON.stringify(clipboard));
-    } catch (error) {
-      console.error(error);
-    }
+    setLocalStorageSafe(storageKey, JSON.stringify(clipboard));
   },
 };
 
