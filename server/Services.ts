@@ -4,12 +4,14 @@ import type { GuardedFetch } from "./http/guardedFetch";
 import type { Limits } from "./accounts/Limits";
 import type { Log } from "./Log";
 import type { Mailer } from "./mail/Mailer";
+import type { Folders } from "./folders";
 import type { Settings } from "./settings";
 import type { Store } from "./store/Store";
 
 /** What the server's parts work with; tests pass their own. */
 export interface Services {
   settings: Settings;
+  folders: Folders;
   clock: Clock;
   store: Store;
   accounts: Accounts;

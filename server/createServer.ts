@@ -18,6 +18,7 @@ import { makeMailer } from "./mail/makeMailer";
 import { Maintenance } from "./Maintenance";
 import "./methods";
 import type { Services } from "./Services";
+import { folders as ownFolders, type Folders } from "./folders";
 import type { Settings } from "./settings";
 import { Store } from "./store/Store";
 
@@ -25,6 +26,7 @@ const mostBytesAMessage = 2 ** 20;
 
 export interface ServerParts {
   settings: Settings;
+  folders?: Folders;
   clock?: Clock;
   mailer?: Mailer;
   fetchOutside?: GuardedFetch;
@@ -40,12 +42,13 @@ export interface Server {
 }
 
 export async function createServer(parts: ServerParts): Promise<Server> {
-  const { settings, clock = systemClock, log = consoleLog } = parts;
+  const { settings, folders = ownFolders, clock = systemClock, log = consoleLog } = parts;
   mkdirSync(settings.dataFolder, { recursive: true });
   const store = new Store(path.join(settings.dataFolder, "app.db"), clock);
   const limits = new Limits(clock, (limit) => log.info("refused by limit", { limit }), settings.testNoLimits);
   const services: Services = {
     settings,
+    folders,
     clock,
     store,
     limits,
@@ -55,7 +58,7 @@ export async function createServer(parts: ServerParts): Promise<Server> {
     fetchOutside: parts.fetchOutside ?? guardedFetch(settings.testFetchHosts),
   };
 
-  const build = clientBuild(settings);
+  const build = clientBuild(services);
   const connections = new Connections(services, build.id);
   const maintenance = new Maintenance(services);
   const app = await makeApp(services, connections);

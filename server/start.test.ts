@@ -35,10 +35,10 @@ async function start(): Promise<{ child: ChildProcess; address: string; ended: P
   return { child, address, ended };
 }
 
-function withStore<T>(use: (store: Store) => T): T {
+function withStore<T>(read: (store: Store) => T): T {
   const store = new Store(path.join(folder, "app.db"), systemClock);
   try {
-    return use(store);
+    return read(store);
   } finally {
     store.close();
   }

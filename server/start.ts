@@ -2,13 +2,13 @@ import path from "node:path";
 import { loadDemoData } from "./content/loadDemoData";
 import { loadSongFiles } from "./content/loadSongFiles";
 import { createServer } from "./createServer";
-import { contentFolder } from "./folders";
+import { folders } from "./folders";
 import { consoleLog } from "./Log";
 import { readSettings } from "./settings";
 
 const settings = readSettings();
 const server = await createServer({ settings });
-loadSongFiles(server.services, path.join(contentFolder, "songs"));
+loadSongFiles(server.services, path.join(folders.content, "songs"));
 if (settings.demo) loadDemoData(server.services.store);
 const address = await server.listen();
 consoleLog.info("started", { address });

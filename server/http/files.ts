@@ -3,17 +3,16 @@ import type { FastifyInstance, FastifyRequest } from "fastify";
 import { mkdirSync } from "node:fs";
 import { readFile } from "node:fs/promises";
 import path from "node:path";
-import { clientFolder, soundFolder } from "../folders";
 import type { Services } from "../Services";
 import { fillPage } from "./page";
 
 const year = 365 * 24 * 3600;
 
 /** The client's page and files, and the audio packages. */
-export async function addFiles(app: FastifyInstance, { settings }: Services): Promise<void> {
-  mkdirSync(soundFolder, { recursive: true });
+export async function addFiles(app: FastifyInstance, { settings, folders }: Services): Promise<void> {
+  mkdirSync(folders.sounds, { recursive: true });
   await app.register(statics, {
-    root: clientFolder,
+    root: folders.client,
     serve: false,
     cacheControl: false,
     dotfiles: "ignore",
@@ -26,7 +25,7 @@ export async function addFiles(app: FastifyInstance, { settings }: Services): Pr
     reply
       .header("Access-Control-Allow-Origin", "*")
       .header("Cache-Control", "no-cache")
-      .sendFile(fileOf(request), soundFolder),
+      .sendFile(fileOf(request), folders.sounds),
   );
 
   // These names change with the content.
@@ -42,7 +41,7 @@ export async function addFiles(app: FastifyInstance, { settings }: Services): Pr
     const file = fileOf(request);
     // The sound loader would read a page as a package, so a missing file never gets the page.
     if (path.basename(file).includes(".")) return reply.header("Vary", "Accept-Encoding").sendFile(file);
-    const page = await readFile(path.join(clientFolder, "index.html"), "utf8").catch(() => null);
+    const page = await readFile(path.join(folders.client, "index.html"), "utf8").catch(() => null);
     if (page === null) return reply.code(503).type("text/plain").send("The client has not been built yet.");
     return reply.type("text/html; charset=utf-8").send(fillPage(page, settings.client));
   });

@@ -1,7 +1,6 @@
 import type { FastifyInstance } from "fastify";
 import { readFileSync } from "node:fs";
 import path from "node:path";
-import { contentFolder } from "../folders";
 import type { Services } from "../Services";
 import { fillPage } from "./page";
 
@@ -25,7 +24,7 @@ const manifest = {
 };
 
 /** Small documents beside the client's page. */
-export function addPages(app: FastifyInstance, { settings }: Services): void {
+export function addPages(app: FastifyInstance, { settings, folders }: Services): void {
   const serve = (route: string, type: string, text: string) =>
     app.get(route, (_request, reply) => reply.header("Cache-Control", "no-cache").type(type).send(text));
   const html = "text/html; charset=utf-8";
@@ -39,10 +38,10 @@ export function addPages(app: FastifyInstance, { settings }: Services): void {
   );
   serve("/disablesw", html, read(documents, "disablesw.html"));
   serve("/typeform-survey.html", html, fillPage(read(documents, "survey.html"), settings.client));
-  serve("/terms-document.html", html, read(contentFolder, "legal/terms.html"));
+  serve("/terms-document.html", html, read(folders.content, "legal/terms.html"));
   serve(
     "/privacy-policy.json",
     "application/json",
-    JSON.stringify({ content: read(contentFolder, "legal/privacy.html") }),
+    JSON.stringify({ content: read(folders.content, "legal/privacy.html") }),
   );
 }
