@@ -1,6 +1,8 @@
 import react from "@vitejs/plugin-react";
 import path from "node:path";
 import { defineConfig } from "vite";
+import { fillPage } from "./server/http/page";
+import { readSettings } from "./server/settings";
 
 const port = Number(process.env.PORT ?? 3000);
 const server = `http://localhost:${port + 1}`;
@@ -8,7 +10,14 @@ const server = `http://localhost:${port + 1}`;
 export default defineConfig({
   root: path.resolve(import.meta.dirname, "client"),
   publicDir: path.resolve(import.meta.dirname, "client/public"),
-  plugins: [react()],
+  plugins: [
+    react(),
+    {
+      name: "settings",
+      apply: "serve",
+      transformIndexHtml: (page) => fillPage(page, readSettings().client),
+    },
+  ],
   build: {
     outDir: path.resolve(import.meta.dirname, "dist/client"),
     emptyOutDir: true,
@@ -27,6 +36,7 @@ export default defineConfig({
         "/fetch-",
         "/a2",
         "/centri",
+        "/disablesw",
         "/manifest.webmanifest",
         "/opensearch.xml",
         "/privacy-policy.json",

@@ -1,6 +1,7 @@
 import { createHash } from "node:crypto";
 import { existsSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import path from "node:path";
+import { brotliCompressSync } from "node:zlib";
 import { build } from "vite";
 
 const root = path.resolve(import.meta.dirname, "..");
@@ -17,7 +18,18 @@ async function buildClient(): Promise<void> {
     configFile: path.join(root, "vite.config.ts"),
     logLevel: "warn",
   });
+  packFiles(path.join(root, "dist", "client"));
   writeFileSync(stampFile, stamp);
+}
+
+/** Leaves a packed copy beside each text file, for the server to send. */
+function packFiles(folder: string): void {
+  for (const name of readdirSync(folder, { recursive: true, encoding: "utf8" })) {
+    if (!/\.(js|css|svg|json|wasm)$/.test(name)) continue;
+    const file = path.join(folder, name);
+    const text = readFileSync(file);
+    if (text.length > 1000) writeFileSync(`${file}.br`, brotliCompressSync(text));
+  }
 }
 
 function fingerprint(): string {
