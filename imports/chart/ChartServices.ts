@@ -1,14 +1,12 @@
 import type { SongUserAttributes } from "../../types/SongUserAttributes";
 import type { Band } from "../band/Band";
-import type { BandPreset, createAuthorPreset } from "../band/presets/BandPreset";
+import type { BandPreset } from "../band/presets/BandPreset";
 import type { Song } from "./Song";
 
 /** What the chart asks of the rest of the application. Start-up provides it, tests provide stand-ins. */
 export interface ChartServices {
   createBand(song: Song): Band;
   findBandPreset(id: string): BandPreset | undefined;
-  createAuthorPreset: typeof createAuthorPreset;
-
   createMedleySongPrefs(song: Song, medley: object): MedleySongPrefs;
 
   /** The song, or the songs of the medley, that playback goes through. */
@@ -20,7 +18,6 @@ export interface ChartServices {
   /** Not waited for: the library queues what it can't send. */
   saveSongAttributes(songId: string, attributes: Partial<SongUserAttributes>): void;
   recordMilestone(name: ChartMilestone): void;
-  trackLoop(event: "loopSet" | "loopClear"): void;
 
   /** Sounds the focused chord, if the user likes to hear what they write. */
   hearFocusedChord(): void;

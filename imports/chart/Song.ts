@@ -3,6 +3,7 @@ import { TimerGroup } from "../../platform/timing";
 import type { SerializedSong } from "../../types/SerializedSong";
 import type { SongUserAttributes } from "../../types/SongUserAttributes";
 import type { TimeSignature } from "../../types/TimeSignature";
+import { eventTracker } from "../analytics/eventTracker";
 import { createAutoToolStates } from "../auto-tools/AutoToolStates";
 import type { AutoToolStates } from "../auto-tools/AutoToolStates";
 import type { Band } from "../band/Band";
@@ -410,7 +411,8 @@ export class Song {
     loop.on("set", () => {
       const exists = loop.exists();
       chartServices().recordMilestone(exists ? "LOOP_SET" : "LOOP_CANCEL");
-      chartServices().trackLoop(exists ? "loopSet" : "loopClear");
+      if (exists) eventTracker.loopSet();
+      else eventTracker.loopClear();
       if (exists) markForAMoment(loopTimer, (just) => (this.loopJustSet = just));
       this.relinearize();
     });

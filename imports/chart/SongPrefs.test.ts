@@ -40,6 +40,7 @@ test("frets and tempi are held within bounds, and what is no number does no harm
     expect(prefs.tpm()).toBe(bounded);
   }
   prefs.setBpm("fast");
+  prefs.setTpm(NaN);
   expect([prefs.bpm(), error.mock.calls.length]).toEqual([80, 1]);
   prefs.adjustBpm(2.5);
   expect(prefs.tpm()).toBe(165);

@@ -5,6 +5,7 @@ import { AutoFinishSettings } from "../auto-tools/AutoFinishSettings";
 import { AutoModulateSettings } from "../auto-tools/AutoModulateSettings";
 import { AutoSpeedupSettings } from "../auto-tools/AutoSpeedupSettings";
 import type { Band } from "../band/Band";
+import { createAuthorPreset } from "../band/presets/BandPreset";
 import { bounded, toNumberOr } from "../lib/numbers";
 import { Chord } from "../music/Chord";
 import { migrateOldKeyStyle } from "../music/keys";
@@ -99,6 +100,7 @@ export class SongPrefs {
   }
 
   setTpm(tpm: number): void {
+    if (Number.isNaN(tpm)) return;
     const { min, max } = nonreactive(() => this.tpmBounds());
     this._tpm.set(bounded(tpm, min, max));
     this.autoSpeedup.ensureMaxTpmIsAtLeast(tpm);
@@ -144,7 +146,7 @@ export class SongPrefs {
     const isOwnSong = songData.userId === services.signedInUser()?.id;
     band.songNamesBand = songHasBand || !!songData.presetId;
     if (songHasBand && songData.userId && !isOwnSong)
-      band.authorPreset = services.createAuthorPreset({
+      band.authorPreset = createAuthorPreset({
         band: songData.band,
         timeSignature,
         name: songData.userFirst || "Author",

@@ -1,5 +1,4 @@
 import type { Band } from "../band/Band";
-import { createAuthorPreset } from "../band/presets/BandPreset";
 import type { ChartServices } from "../chart/ChartServices";
 
 /** A chart with nothing around it: nobody is signed in, nothing is kept, no band plays. */
@@ -7,7 +6,6 @@ export function stubChartServices(services: Partial<ChartServices> = {}): ChartS
   return {
     createBand: silentBand,
     findBandPreset: () => undefined,
-    createAuthorPreset,
     createMedleySongPrefs: () => {
       throw new Error("This test has no medleys");
     },
@@ -16,7 +14,6 @@ export function stubChartServices(services: Partial<ChartServices> = {}): ChartS
     signedInUser: () => undefined,
     saveSongAttributes: () => {},
     recordMilestone: () => {},
-    trackLoop: () => {},
     hearFocusedChord: () => {},
     clientVersion: () => "1.0",
     ...services,
