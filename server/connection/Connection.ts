@@ -18,8 +18,8 @@ const mostWaitingCalls = 5000;
 /** A page that does not read what it is sent must not fill the server's memory. */
 const mostUnsentBytes = 64 * 2 ** 20;
 
-/** Close codes: the page is at fault; it has another connection; the server stops. */
-export const closeCodes = { refused: 4000, replaced: 4001, stopping: 1001 };
+/** The page is at fault; it has another connection; the server stops, or is at fault itself. */
+export const closeCodes = { refused: 4000, replaced: 4001, stopping: 1001, failed: 1011 };
 
 export interface ConnectionOwner {
   services: Services;
@@ -101,7 +101,12 @@ export class Connection implements Reader, Caller {
     if (!message) return this.close(closeCodes.refused, "This is no message of the data connection");
     if ((message.t === "hello") === (this.client !== ""))
       return this.close(closeCodes.refused, "A page says hello once, and first");
-    this.handle(message);
+    try {
+      this.handle(message);
+    } catch (error) {
+      this.owner.services.log.error("unexpected error", error, { message: message.t });
+      this.close(closeCodes.failed, "Something went wrong on the server");
+    }
   }
 
   private handle(message: PageMessage): void {
@@ -132,13 +137,23 @@ export class Connection implements Reader, Caller {
     this.client = client;
     this.owner.greeted(this);
     this.signIn = (token && store.signIns.find(token)) || null;
-    if (this.signIn) store.signIns.touch(this.signIn);
+    if (this.signIn) this.prolong(this.signIn);
     const user = this.signIn?.user ?? null;
     const { subscription, first } = this.owner.feed.subscribe(this, 0, "user", user)!;
     this.subscriptions.set(0, subscription);
     this.sendText(
       `{"t":"welcome","user":${JSON.stringify(user)},"build":${JSON.stringify(this.owner.build())},"d":[${first.join()}]}`,
     );
+  }
+
+  private prolong(signIn: SignIn): void {
+    const { store, log } = this.owner.services;
+    try {
+      store.change(() => store.signIns.prolong(signIn));
+    } catch (error) {
+      // With a full disk pages can at least read.
+      log.error("sign-in not prolonged", error);
+    }
   }
 
   private subscribe(id: number, name: string): void {

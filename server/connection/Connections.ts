@@ -1,5 +1,6 @@
 import type { WebSocket } from "ws";
 import { Feed } from "../feed/Feed";
+import type { Publication } from "../feed/Publication";
 import { publications } from "../feed/publications";
 import type { Services } from "../Services";
 import { CallRunner } from "./CallRunner";
@@ -16,6 +17,7 @@ export class Connections implements ConnectionOwner {
   private readonly timers: NodeJS.Timeout[];
   private foreignVersion: number;
   private announcedBuild: string;
+  private stopping = false;
 
   constructor(
     readonly services: Services,
@@ -27,18 +29,22 @@ export class Connections implements ConnectionOwner {
     this.foreignVersion = store.foreignVersion();
     this.announcedBuild = build();
     store.onChange((touched) => {
-      // Pages of ended sign-ins get one message that empties them, before the changes of others reach them.
-      const ended = touched.get("signIns");
-      if (ended) this.endSignIns((hash) => ended.has(hash));
-      this.feed.follow(touched);
+      // What was written stays written, whatever happens while it is told.
+      this.attempt(() => {
+        // Pages of ended sign-ins are emptied by one message, before the changes reach them one by one.
+        const ended = touched.get("signIns");
+        if (ended) this.endSignIns((hash) => ended.has(hash));
+        this.feed.follow(touched);
+      });
     });
     this.timers = [
-      setInterval(() => this.everySecond(), 1000),
-      setInterval(() => this.everyMinute(), minute),
+      setInterval(() => this.attempt(() => this.everySecond()), 1000),
+      setInterval(() => this.attempt(() => this.everyMinute()), minute),
     ];
   }
 
   add(socket: WebSocket, source: string): void {
+    if (this.stopping) return socket.close(closeCodes.stopping);
     this.open.add(new Connection(socket, source, this));
   }
 
@@ -54,6 +60,7 @@ export class Connections implements ConnectionOwner {
 
   /** Lets running calls end, then closes all. */
   async stop(): Promise<void> {
+    this.stopping = true;
     this.timers.forEach(clearInterval);
     for (const connection of [...this.open]) connection.refuseCalls();
     await this.calls.settled();
@@ -66,7 +73,7 @@ export class Connections implements ConnectionOwner {
     if (version !== this.foreignVersion) {
       this.foreignVersion = version;
       this.endSignIns();
-      void this.feed.refresh();
+      this.refresh();
     }
     const build = this.build();
     if (build !== this.announcedBuild) {
@@ -78,7 +85,19 @@ export class Connections implements ConnectionOwner {
   private everyMinute(): void {
     this.endSignIns();
     this.calls.forgetOldSecrets();
-    void this.feed.refresh((publication) => publication.timed === true);
+    this.refresh((publication) => publication.timed === true);
+  }
+
+  private refresh(which?: (publication: Publication) => boolean): void {
+    this.feed.refresh(which).catch((error) => this.services.log.error("unexpected error", error));
+  }
+
+  private attempt(work: () => void): void {
+    try {
+      work();
+    } catch (error) {
+      this.services.log.error("unexpected error", error);
+    }
   }
 
   private endSignIns(ended = (hash: string) => !this.services.store.signIns.alive(hash)): void {

@@ -44,9 +44,9 @@ export class Database {
 
   /** Notes that a record was written, so that the pages showing it are sent it. */
   touch(kind: string, id: string): void {
-    if (!this.touched) throw new Error(`"${kind}" was written outside a change`);
-    let ids = this.touched.get(kind);
-    if (!ids) this.touched.set(kind, (ids = new Set()));
+    const touched = this.touched!;
+    let ids = touched.get(kind);
+    if (!ids) touched.set(kind, (ids = new Set()));
     ids.add(id);
   }
 
@@ -62,8 +62,9 @@ export class Database {
     return this.statement(sql).all(...parameters) as Row[];
   }
 
-  /** Gives the number of rows written. */
+  /** Writes, inside a change only. Gives the number of rows written. */
   run(sql: string, ...parameters: Parameters): number {
+    if (!this.touched) throw new Error("Written outside a change");
     return this.statement(sql).run(...parameters).changes;
   }
 

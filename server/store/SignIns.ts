@@ -45,8 +45,8 @@ export class SignIns {
     return { hash: row.hash, user: row.user, actor: row.actor };
   }
 
-  /** Prolongs the sign-in; written down once a day at most. */
-  touch(signIn: SignIn): void {
+  /** Notes that the sign-in is used; written down once a day at most. */
+  prolong(signIn: SignIn): void {
     if (signIn.actor) return;
     const now = this.database.clock.now();
     this.database.run("UPDATE signins SET used = ? WHERE hash = ? AND used < ?", now, signIn.hash, now - day);
