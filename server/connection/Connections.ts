@@ -1,3 +1,4 @@
+import { setTimeout as wait } from "node:timers/promises";
 import type { WebSocket } from "ws";
 import { Feed } from "../feed/Feed";
 import type { Publication } from "../feed/Publication";
@@ -7,6 +8,7 @@ import { CallRunner } from "./CallRunner";
 import { closeCodes, Connection, type ConnectionOwner } from "./Connection";
 
 const minute = 60_000;
+const longestCallMs = 10_000;
 
 /** All open pages, and what has to be done for them from time to time. */
 export class Connections implements ConnectionOwner {
@@ -63,7 +65,9 @@ export class Connections implements ConnectionOwner {
     this.stopping = true;
     this.timers.forEach(clearInterval);
     for (const connection of [...this.open]) connection.refuseCalls();
-    await this.calls.settled();
+    await Promise.race([this.calls.settled(), wait(longestCallMs, undefined, { ref: false })]);
+    // The last answers go out in this turn.
+    await wait(0);
     for (const connection of [...this.open]) connection.close(closeCodes.stopping, "The server stops");
   }
 
