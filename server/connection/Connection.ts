@@ -15,6 +15,7 @@ import { readPageMessage } from "./readPageMessage";
 
 const pingMs = 8000;
 const mostWaitingCalls = 5000;
+const mostSubscriptions = 100;
 /** A page that does not read what it is sent must not fill the server's memory. */
 const mostUnsentBytes = 64 * 2 ** 20;
 
@@ -159,6 +160,8 @@ export class Connection implements Reader, Caller {
   private subscribe(id: number, name: string): void {
     if (this.subscriptions.has(id))
       return this.close(closeCodes.refused, "Subscription numbers are used once");
+    if (this.subscriptions.size >= mostSubscriptions)
+      return this.close(closeCodes.refused, "Too many subscriptions are open");
     const opened = this.owner.feed.subscribe(this, id, name, this.signIn?.user ?? null);
     if (opened) {
       this.subscriptions.set(id, opened.subscription);
