@@ -6,7 +6,7 @@ import { Accounts } from "./accounts/Accounts";
 import { Limits } from "./accounts/Limits";
 import { systemClock, type Clock } from "./Clock";
 import { Connections } from "./connection/Connections";
-import { clientBuild } from "./http/clientBuild";
+import { clientBuild, type ClientBuild } from "./http/clientBuild";
 import { addFiles } from "./http/files";
 import { guardedFetch, type GuardedFetch } from "./http/guardedFetch";
 import { addOutsidePages } from "./http/outsidePages";
@@ -61,7 +61,7 @@ export async function createServer(parts: ServerParts): Promise<Server> {
   const build = clientBuild(services);
   const connections = new Connections(services, build.id);
   const maintenance = new Maintenance(services);
-  const app = await makeApp(services, connections);
+  const app = await makeApp(services, connections, build);
 
   return {
     services,
@@ -82,7 +82,11 @@ export async function createServer(parts: ServerParts): Promise<Server> {
   };
 }
 
-async function makeApp(services: Services, connections: Connections): Promise<FastifyInstance> {
+async function makeApp(
+  services: Services,
+  connections: Connections,
+  build: ClientBuild,
+): Promise<FastifyInstance> {
   const { settings, log } = services;
   // The framework's own log would write whole addresses, and those hold tokens.
   const app = fastify({ logger: false, trustProxy: settings.trustProxy });
@@ -121,6 +125,6 @@ async function makeApp(services: Services, connections: Connections): Promise<Fa
   addOutsidePages(app, services);
   addReports(app, services);
   addPages(app, services);
-  await addFiles(app, services);
+  await addFiles(app, services, build);
   return app;
 }

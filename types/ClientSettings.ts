@@ -1,5 +1,7 @@
 /** What a site tells its pages about itself. An empty address means that the thing is not offered. */
 export interface ClientSettings {
+  /** Names the client files that the page belongs to; empty while they are being worked on. */
+  build: string;
   analyticsKey: string;
   errorsKey: string;
   supportEmailAddress: string;
@@ -47,6 +49,7 @@ export interface ClientSettings {
 const matchNothing = "(?!)";
 
 export const defaultClientSettings: ClientSettings = {
+  build: "",
   analyticsKey: "",
   errorsKey: "",
   supportEmailAddress: "support@example.org",

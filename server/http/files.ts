@@ -4,12 +4,17 @@ import { mkdirSync } from "node:fs";
 import { readFile } from "node:fs/promises";
 import path from "node:path";
 import type { Services } from "../Services";
+import type { ClientBuild } from "./clientBuild";
 import { fillPage } from "./page";
 
 const year = 365 * 24 * 3600;
 
 /** The client's page and files, and the audio packages. */
-export async function addFiles(app: FastifyInstance, { settings, folders }: Services): Promise<void> {
+export async function addFiles(
+  app: FastifyInstance,
+  { settings, folders }: Services,
+  build: ClientBuild,
+): Promise<void> {
   mkdirSync(folders.sounds, { recursive: true });
   await app.register(statics, {
     root: folders.client,
@@ -43,7 +48,9 @@ export async function addFiles(app: FastifyInstance, { settings, folders }: Serv
     if (path.basename(file).includes(".")) return reply.header("Vary", "Accept-Encoding").sendFile(file);
     const page = await readFile(path.join(folders.client, "index.html"), "utf8").catch(() => null);
     if (page === null) return reply.code(503).type("text/plain").send("The client has not been built yet.");
-    return reply.type("text/html; charset=utf-8").send(fillPage(page, settings.client));
+    return reply
+      .type("text/html; charset=utf-8")
+      .send(fillPage(page, { ...settings.client, build: build.look() }));
   });
 }
 

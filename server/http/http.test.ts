@@ -46,6 +46,9 @@ test("every address without a dot is the client's page, with the settings in it"
     });
     expect(answer.headers.get("referrer-policy")).toBe("same-origin");
   }
+  write("client/index.html", "<!--settings--> The next client");
+  const build = /"build":"(\w+)"/.exec(await (await get("/")).text())![1];
+  expect((await (await server.page()).connect()).build).toBe(build);
 });
 
 test.each([
