@@ -2,6 +2,7 @@ import { describe, expect, test, vi } from "vitest";
 import { autorun, flush } from "../../platform/reactive";
 import type { TimeSignature } from "../../types/TimeSignature";
 import { buildSong } from "../testing/buildSong";
+import { chartFromText } from "../testing/chartFromText";
 import { Song } from "./Song";
 
 const chords = (song: Song) =>
@@ -92,11 +93,12 @@ test("names begin with a capital, except numerals", () => {
 
 test("the stored form has whole tempi, keeps what it doesn't read, and has no owner's marks when duplicated", () => {
   const createdAt = new Date(0);
-  const song = buildSong("C [1] D || x2 o", {
-    data: { _id: "id", name: "", userId: "ann", createdAt, tpm: 184.6, notes: "about" },
+  const [section] = chartFromText("C [1] D || x2 o");
+  const sections = [{ ...section!, outroEarly: 2 }];
+  const song = buildSong("", {
+    data: { _id: "id", name: "", userId: "ann", createdAt, tpm: 184.6, notes: "about", sections },
     services: { signedInUser: () => ({ id: "bob" }) },
   });
-  Object.assign(song.sections[0]!, { outroEarly: 2 });
   const measures = [{ chord: "C" }, { chord: "D", volta: [1] }];
   const common = {
     ...{ tpm: 185, key: "C", timeSignature: "4/4", notes: "about" },
