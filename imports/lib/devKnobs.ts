@@ -1,4 +1,7 @@
-import { ReactiveValue } from "../../platform/reactive";
+import Dexie from "dexie";
+import type { Table } from "dexie";
+import { nonreactive, ReactiveValue } from "../../platform/reactive";
+import { Reports } from "../../platform/reports";
 
 /** A number that development code can turn while the application runs. */
 export interface DevKnob {
@@ -11,3 +14,43 @@ export interface DevKnob {
 
 /** Every knob there is; the band plans anew when one is added. Empty unless development code makes one. */
 export const allDevKnobs = new ReactiveValue<readonly DevKnob[]>([]);
+
+interface StoredKnob {
+  id: string;
+  value: number;
+}
+
+let table: Table<StoredKnob, string> | undefined;
+
+function knobTable(): Table<StoredKnob, string> {
+  if (table) return table;
+  const database = new Dexie("DevKnobDatabase");
+  database.version(1).stores({ devKnobs: "&id" });
+  return (table = database.table("devKnobs"));
+}
+
+/** Starts at the default, and takes its stored value when that has been read. */
+export function createDevKnob(
+  id: string,
+  defaultValue: number,
+  min: number,
+  max: number,
+  step: number,
+): DevKnob {
+  const current = new ReactiveValue(defaultValue);
+  const report = (error: unknown) => Reports.exception(error);
+  knobTable()
+    .get(id)
+    .then((stored) => stored && current.set(stored.value))
+    .catch(report);
+  const access = (value?: number) => {
+    if (value !== undefined) {
+      current.set(value);
+      knobTable().put({ id, value }).catch(report);
+    }
+    return current.get();
+  };
+  const knob = Object.assign(access, { id, min, max, step });
+  allDevKnobs.set([...nonreactive(() => allDevKnobs.get()), knob]);
+  return knob;
+}

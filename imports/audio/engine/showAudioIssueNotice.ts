@@ -23,7 +23,7 @@ export function showAudioIssueNotice({ message, action }: AudioIssue): void {
       {
         label: labels[action],
         style: "primary btn-block",
-        onPress() {
+        onClick() {
           if (action === "reload") location.reload();
           if (action === "restart-help") location.assign("/help/restart-ios");
         },

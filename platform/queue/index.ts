@@ -1,0 +1,2 @@
+export { UploadQueue } from "./UploadQueue";
+export type { ChangeKind, QueuedChange, UploadQueueOptions } from "./UploadQueue";
