@@ -94,6 +94,8 @@ export const Dialogs = {
       ...options,
       buttons,
       answer(button) {
+        // Who only shows waiting dots closes the dialog.
+        if (buttons.length === 0 && !options.closeButton) return;
         if (button === undefined || buttons[button]?.onClick?.() !== false) Dialogs.close(id);
       },
     });

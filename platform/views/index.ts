@@ -1,3 +1,11 @@
+export { isOwnEvent } from "./isOwnEvent";
+export { Markup, MessageText } from "./Markup";
+export { Movable } from "./Movable";
+export { showPage, shownPage } from "./showPage";
+export { defineLazyTemplate, defineTemplate, hasTemplate, Template } from "./Template";
+export { useAction } from "./useAction";
+export type { ActionHandle, ElementAction } from "./useAction";
 export { useAutorun } from "./useAutorun";
+export { useDraft } from "./useDraft";
 export { useLifetime } from "./useLifetime";
 export { view } from "./view";

@@ -1,0 +1,22 @@
+import DOMPurify from "dompurify";
+import { createElement } from "react";
+import type { HTMLAttributes, ReactNode } from "react";
+import { MarkupText } from "../dialogs/markup";
+import type { Message } from "../dialogs/markup";
+
+interface MarkupProps extends HTMLAttributes<HTMLElement> {
+  html: string;
+  tag?: string;
+}
+
+/** The one place where markup becomes elements. Whatever could run is taken out. */
+export function Markup({ html, tag = "div", ...attributes }: MarkupProps): ReactNode {
+  const __html = DOMPurify.sanitize(html, { ADD_ATTR: ["target"], ADD_TAGS: ["fit-vids"] });
+  return createElement(tag, { ...attributes, dangerouslySetInnerHTML: { __html } });
+}
+
+/** A message as text, or our own markup as markup. */
+export function MessageText({ message, tag = "span" }: { message: Message; tag?: string }): ReactNode {
+  if (message instanceof MarkupText) return <Markup html={message.html} tag={tag} />;
+  return createElement(tag, null, message);
+}
