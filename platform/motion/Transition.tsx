@@ -42,6 +42,7 @@ class Stage {
   };
   /** A callback that stays the same, or React would take every redraw for a change of element. */
   private readonly refs = new Map<string, (element: Element | null) => void | (() => void)>();
+  private readonly present = new WeakSet<Element>();
   private readonly ownRefs = new Map<string, Ref<Element> | undefined>();
 
   refFor(key: string, own: Ref<Element> | undefined) {
@@ -54,21 +55,28 @@ class Stage {
   private attach(key: string, element: Element | null): void | (() => void) {
     if (!element) return;
     const detachOwn = attachRef(this.ownRefs.get(key), element);
-    const entering = this.isOpen ? this.play(element, "enter") : undefined;
+    const entering = this.isOpen && !this.present.has(element) ? this.play(element, "enter") : undefined;
+    this.present.add(element);
     return () => {
       detachOwn();
-      entering?.stop();
-      if (this.isOpen) this.leave(element);
+      const { parentNode, nextSibling } = element;
+      if (!this.isOpen || !parentNode) return;
+      // Whether the element really goes shows when React has finished.
+      queueMicrotask(() => {
+        if (element.isConnected) return;
+        entering?.stop();
+        if (this.isOpen && parentNode.isConnected) this.leave(element, parentNode, nextSibling);
+      });
     };
   }
 
   /** The element itself ends at once; a lifeless copy plays the exit. */
-  private leave(element: Element): void {
+  private leave(element: Element, parent: ParentNode, next: ChildNode | null): void {
     const copy = element.cloneNode(true) as Element;
     for (const each of [copy, ...copy.querySelectorAll("[id]")]) each.removeAttribute("id");
     copy.setAttribute("inert", "");
     copy.setAttribute("data-leaving", "");
-    element.after(copy);
+    parent.insertBefore(copy, next?.parentNode === parent ? next : null);
     void this.play(copy, "leave").done.then(() => copy.remove());
   }
 }
