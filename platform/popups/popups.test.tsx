@@ -12,6 +12,7 @@ let root: ReturnType<typeof createRoot>;
 beforeEach(() => {
   (globalThis as { IS_REACT_ACT_ENVIRONMENT?: boolean }).IS_REACT_ACT_ENVIRONMENT = true;
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  Element.prototype.animate = () => ({ cancel() {} }) as Animation;
   vi.stubGlobal(
     "ResizeObserver",
     class {
