@@ -1,0 +1,56 @@
+import { createRoot } from "react-dom/client";
+import { setPageTitleAndMeta } from "../imports/browser/setPageTitleAndMeta";
+import { SongsCollection } from "../imports/collections/SongsCollection";
+import { initErrorReporting } from "../imports/errors/initErrorReporting";
+import { connection } from "../platform/connection";
+import { device } from "../platform/device";
+import { autorun, nonreactive } from "../platform/reactive";
+import { router } from "../platform/router";
+import { testOptions } from "../platform/testOptions";
+import { App } from "./App";
+import { addGlobalTriggers } from "./routeTriggers";
+import { allRoutes } from "./routes";
+import { keepCampaignTags } from "./shell/campaignTags";
+import { ClientManager } from "./shell/ClientManager";
+import { attachGlobalClicks } from "./shell/globalClicks";
+import { keepViewportHeight } from "./shell/keepViewportHeight";
+import { startLastVisitPing } from "./shell/lastVisitPing";
+import { splashScreen } from "./shell/splashScreen";
+import { startUserWatchers } from "./shell/startUserWatchers";
+import { trackPageView } from "./shell/trackPageView";
+import { defineTemplates } from "./templates";
+
+const indexName = (id: string) => nonreactive(() => SongsCollection.findOne(id, { fields: ["name"] })?.name);
+
+/** What the page is about, also before its record has come. */
+const musicTitle = () => {
+  const id = router.param("songId");
+  return id && SongsCollection.findOne(id, { fields: ["name"] })?.name;
+};
+
+// One fixed order: reports first, then the user, the address, and last what follows them.
+initErrorReporting();
+if (testOptions().instant) document.documentElement.classList.add("instant");
+startUserWatchers();
+defineTemplates();
+router.defineRoutes(allRoutes());
+addGlobalTriggers();
+ClientManager.start();
+connection.start();
+createRoot(document.getElementById("app")!).render(<App />);
+router.start();
+keepCampaignTags(router.current()?.query ?? {});
+splashScreen.start();
+startLastVisitPing();
+attachGlobalClicks();
+keepViewportHeight();
+autorun(() => {
+  router.path();
+  // After the change has settled, so that nothing read here brings it up again.
+  setTimeout(() => {
+    if (!device().isPhoneApp) setPageTitleAndMeta(musicTitle);
+    trackPageView(indexName);
+  });
+});
+document.addEventListener("resume", () => connection.reconnect());
+for (const event of ["pause", "freeze"]) document.addEventListener(event, () => connection.disconnect());
