@@ -1,6 +1,7 @@
 import { AudioSystem } from "../imports/audio/AudioSystem";
 import { startTickLoop } from "../imports/audio/engine/clock/startTickLoop";
 import { AudioManager } from "../imports/audio/engine/AudioManager";
+import { SongRecorder } from "../imports/audio/recorder/SongRecorder";
 import { autoModulateNewRep, autoSpeedupNewRep } from "../imports/auto-tools/autoToolRules";
 import { Band } from "../imports/band/Band";
 import { CountPlayer } from "../imports/band/instruments/count/CountPlayer";
@@ -66,7 +67,7 @@ provideConductorParts({
       WebAudioTimeDilationWatcher.start(AudioManager.webAudioContext);
     else WebAudioTimeDilationWatcher.stop();
   },
-  recorderArmed: () => false,
+  recorderArmed: () => SongRecorder.armed(),
   songEnded: () => nonreactive(() => Crnt.list()?.doAutoAdvance()),
   playbackPrevented(error) {
     Reports.exception(error);

@@ -3,10 +3,14 @@ import { existsSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import path from "node:path";
 import { brotliCompressSync } from "node:zlib";
 import { build } from "vite";
+import { getAllAudioPackageURLs } from "../imports/audio/samples/AudioPackageLoader";
 
 const root = path.resolve(import.meta.dirname, "..");
 const stampFile = path.join(root, "dist", "client-inputs");
 const inputs = ["client", "imports", "platform", "types", "vite.config.ts", "package-lock.json"];
+
+// The configuration is read through tsx, which needs no file extensions.
+process.env.VITE_CONFIG_NATIVE_IGNORE_WARNING = "true";
 
 /** Builds the client when any file it is made from has changed since. */
 async function buildClient(): Promise<void> {
@@ -18,8 +22,35 @@ async function buildClient(): Promise<void> {
     configFile: path.join(root, "vite.config.ts"),
     logLevel: "warn",
   });
+  await buildServiceWorker(path.join(root, "dist", "client"));
   packFiles(path.join(root, "dist", "client"));
   writeFileSync(stampFile, stamp);
+}
+
+/** The worker of the offline mode, which must know every file of the build. */
+async function buildServiceWorker(folder: string): Promise<void> {
+  const files = readdirSync(folder, { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile() && entry.name !== "index.html" && !entry.name.startsWith("."))
+    .map((entry) => "/" + path.relative(folder, path.join(entry.parentPath, entry.name)))
+    .filter((file) => !file.startsWith("/.vite/"));
+  const name = createHash("sha256").update(files.sort().join()).digest("hex").slice(0, 16);
+  const sounds = getAllAudioPackageURLs();
+  await build({
+    configFile: false,
+    logLevel: "warn",
+    publicDir: false,
+    define: { CLIENT_BUILD: JSON.stringify({ files, sounds, name }) },
+    build: {
+      outDir: folder,
+      emptyOutDir: false,
+      lib: {
+        entry: path.join(root, "platform/offline/serviceWorker.ts"),
+        formats: ["iife"],
+        name: "serviceWorker",
+        fileName: () => "sw.js",
+      },
+    },
+  });
 }
 
 /** Leaves a packed copy beside each text file, for the server to send. */
