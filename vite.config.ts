@@ -22,6 +22,7 @@ export default defineConfig({
     outDir: path.resolve(import.meta.dirname, "dist/client"),
     emptyOutDir: true,
     manifest: true,
+    license: { fileName: "licenses.md" },
     target: "es2022",
     assetsInlineLimit: 2048,
   },

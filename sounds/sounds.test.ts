@@ -1,0 +1,137 @@
+import { readFileSync } from "node:fs";
+import path from "node:path";
+import { MPEGDecoder } from "mpg123-decoder";
+import { beforeAll, expect, test } from "vitest";
+import { AudioPackage } from "../imports/audio/samples/AudioPackage";
+import { allSampleDefinitions } from "../imports/audio/samples/sampleDefinitions";
+import { ensureSounds } from "./build";
+import { attackOf, centsOff, loudnessOf, mixed, delayed, peakOf, sampleRate, scaled, seconds } from "./dsp";
+
+/** Every sound as the band gets it: out of its package, decoded. */
+const sounds = new Map<string, Float32Array>();
+
+beforeAll(async () => {
+  await ensureSounds();
+  const decoder = new MPEGDecoder();
+  await decoder.ready;
+  const packages = new Map<string, AudioPackage>();
+  for (const { id, packageId } of allSampleDefinitions) {
+    let found = packages.get(packageId);
+    if (!found) {
+      const file = readFileSync(path.join(import.meta.dirname, "packages", `${packageId}_mp3.audiopkg`));
+      const buffer = file.buffer.slice(file.byteOffset, file.byteOffset + file.byteLength);
+      packages.set(packageId, (found = new AudioPackage(buffer as ArrayBuffer, "mp3")));
+    }
+    const { channelData } = decoder.decode(new Uint8Array(found.getFileBuffer(id)));
+    sounds.set(id, channelData[0]!);
+    expect(channelData[0]!.length / sampleRate, id).toBeCloseTo(found.getDuration(id), 5);
+    await decoder.reset();
+  }
+  decoder.free();
+}, 120_000);
+
+/** What breaks the rule, with its measure. */
+function offenders(
+  measure: (id: string, sound: Float32Array) => number | undefined,
+  isFine: (value: number) => boolean,
+) {
+  return [...sounds].flatMap(([id, sound]) => {
+    const value = measure(id, sound);
+    return value === undefined || isFine(value) ? [] : [`${id}: ${value.toFixed(2)}`];
+  });
+}
+
+const db = (ratio: number) => 20 * Math.log10(ratio);
+
+test("every attack is where the band expects it", () => {
+  const preroll = new Map(
+    allSampleDefinitions.map((definition) => [definition.id, definition.preroll ?? 0.05]),
+  );
+  const late = (id: string, sound: Float32Array) =>
+    id === "count-primer" ? undefined : (attackOf(sound) / sampleRate - preroll.get(id)!) * 1000;
+  expect(offenders(late, (ms) => Math.abs(ms) <= 3)).toEqual([]);
+});
+
+const guitarOpen = [40, 45, 50, 55, 59, 64];
+const mandolinOpen = [55, 62, 69, 76];
+const bassOpen: Record<string, number> = { g: 43, d: 38, a: 33, e: 28 };
+
+function keyOf(id: string): number | undefined {
+  const bass = /^bass-([gdae])(\d)$/.exec(id);
+  if (bass) return bassOpen[bass[1]!]! + Number(bass[2]);
+  if (id === "bass-drop-d") return 26;
+  const [, instrument, pattern, kind] = /^([gm])([0-9a-fD+]+) (S|Z\^*)$/.exec(id) ?? [];
+  if (!pattern || !kind) return undefined;
+  const place = [...pattern].findIndex((mark) => mark !== "+");
+  const fret = pattern[place] === "D" ? -2 : parseInt(pattern[place]!, 16);
+  return (instrument === "g" ? guitarOpen : mandolinOpen)[place]! + fret;
+}
+
+test("every note is in tune", () => {
+  const cents = (id: string, sound: Float32Array) => {
+    const key = keyOf(id);
+    return key === undefined ? undefined : centsOff(sound, 440 * 2 ** ((key - 69) / 12));
+  };
+  expect(offenders(cents, (off) => Math.abs(off) <= 3)).toEqual([]);
+});
+
+test("neighbours are equally loud, and takes differ in sound but not in kind", () => {
+  const kinds = new Map<string, number[]>();
+  for (const [id, sound] of sounds) {
+    const kind = /^[gm][0-9a-fD+]+ (\w\^*)$/.exec(id)?.[1];
+    if (!kind || kind === "F") continue;
+    const levels = kinds.get(id[0] + kind) ?? [];
+    kinds.set(id[0] + kind, [...levels, db(loudnessOf(sound))]);
+  }
+  for (const [kind, levels] of kinds)
+    expect(Math.max(...levels) - Math.min(...levels), kind).toBeLessThanOrEqual(1.5);
+  const [first, second, third] = ["Z", "Z^", "Z^^"].map((kind) => sounds.get(`g+++0++ ${kind}`)!);
+  const difference = (a: Float32Array, b: Float32Array) => db(peakOf(mixed(a, scaled(b, -1))) / peakOf(a));
+  expect(Math.min(difference(first!, second!), difference(first!, third!))).toBeGreaterThan(-12);
+});
+
+test("nothing clips, clicks at its end or hums; strings ring and noises are short", () => {
+  expect(
+    offenders(
+      (_id, sound) => peakOf(sound),
+      (peak) => peak < 0.9,
+    ),
+  ).toEqual([]);
+  const end = (_id: string, sound: Float32Array) => db(peakOf(sound.subarray(-20)) / peakOf(sound));
+  expect(offenders(end, (level) => level < -40)).toEqual([]);
+  const offset = (_id: string, sound: Float32Array) =>
+    Math.abs(sound.reduce((sum, sample) => sum + sample, 0) / sound.length);
+  expect(offenders(offset, (value) => value < 0.001)).toEqual([]);
+  const ringing = (id: string, sound: Float32Array) =>
+    /^g(\+*)[0-9a-fD]\+\++ [SZ]/.test(id)
+      ? db(peakOf(sound.subarray(seconds(2.05), seconds(2.15))) / peakOf(sound))
+      : undefined;
+  expect(offenders(ringing, (level) => level > -40)).toEqual([]);
+  const length = (id: string, sound: Float32Array) =>
+    / [CLF]$|^mF|toe|flam|stomp|ghost/.test(id) ? sound.length / sampleRate : undefined;
+  expect(offenders(length, (time) => time <= 0.4)).toEqual([]);
+});
+
+test("a pitch is darker on a lower string, and a full strum does not clip", () => {
+  const brightness = (id: string) => {
+    const sound = sounds.get(id)!.subarray(seconds(0.05), seconds(0.4));
+    const change = sound.map((sample, i) => sample - (sound[i - 1] ?? 0));
+    return Math.sqrt(change.reduce((sum, x) => sum + x * x, 0) / sound.reduce((sum, x) => sum + x * x, 0));
+  };
+  for (const [open, fretted] of [
+    ["g+++++0 Z", "g++++5+ Z"],
+    ["g++++0+ Z", "g+++4++ Z"],
+    ["g+++0++ Z", "g++5+++ Z"],
+  ] as const)
+    expect(brightness(fretted), fretted).toBeLessThan(brightness(open));
+
+  const strum = ["g3+++++ Z", "g+2++++ Z", "g++0+++ Z", "g+++0++ Z", "g++++0+ Z", "g+++++3 Z"].map(
+    (id, order) => delayed(sounds.get(id)!, seconds(order * 0.01)),
+  );
+  expect(peakOf(mixed(...strum))).toBeLessThan(0.95);
+});
+
+test("the decoded sounds fit into the memory of a page", () => {
+  const bytes = [...sounds.values()].reduce((sum, { length }) => sum + length * 4, 0);
+  expect(bytes / 2 ** 20).toBeLessThan(200);
+});
