@@ -15,6 +15,8 @@ export const sizes = {
 
 interface VisitOptions extends TestOptions {
   size?: keyof typeof sizes;
+  /** Id of the user who is signed in on this device. */
+  user?: string;
 }
 
 export interface Site {
@@ -47,7 +49,7 @@ export async function openSite(environment: Record<string, string> = {}): Promis
   return {
     server,
     browser,
-    async visit(address = "/", { size = "laptop", ...options } = {}) {
+    async visit(address = "/", { size = "laptop", user, ...options } = {}) {
       const context = await browser.newContext({ viewport: sizes[size], baseURL: server.address });
       contexts.push(context);
       context.setDefaultTimeout(10_000);
@@ -55,6 +57,13 @@ export async function openSite(environment: Record<string, string> = {}): Promis
         instant: true,
         ...options,
       });
+      if (user) {
+        const { store } = server.services;
+        const signIn = { userId: user, token: store.change(() => store.signIns.add(user)) };
+        await context.addInitScript((stored) => {
+          if (!localStorage.getItem("qm-sign-in")) localStorage.setItem("qm-sign-in", stored);
+        }, JSON.stringify(signIn));
+      }
       const page = await context.newPage();
       page.on("pageerror", (error) => complaints.push(error.message));
       page.on("console", (message) => {
