@@ -1,7 +1,8 @@
 import { BackgroundTicker } from "../../../platform/audio";
+import type { MakeTicker } from "../../../platform/audio";
 import { device, getLocalStorageSafe } from "../../../platform/device";
 import { Reports } from "../../../platform/reports/Reports";
-import type { BackEnd, ChannelDefinition } from "./BackEnd";
+import type { BackEnd, ChannelDefinition, CreateBackEnd } from "./BackEnd";
 import type { Mixer } from "./base/Mixer";
 import type { Playback } from "./base/Playback";
 import type { PlayRequest } from "./base/PlayProps";
@@ -14,6 +15,22 @@ import type { WebAudioClicker } from "./web/WebAudioClicker";
 export type AudioMode = "web-audio" | "native";
 
 export type EngineState = "stopped" | "starting" | "running" | "stop-pending" | "stopping";
+
+export interface EngineParts {
+  backEnds: Record<AudioMode, CreateBackEnd>;
+  makeTicker: MakeTicker;
+}
+
+const realParts: EngineParts = {
+  backEnds: {
+    "web-audio": (channels, samples) => WebAudioBackEnd.create(channels, samples),
+    native: async (channels, samples) => {
+      const { FMBSystem } = await import("./fmb/FMBSystem");
+      return FMBSystem.create(channels, samples);
+    },
+  },
+  makeTicker: (milliseconds, onTick) => new BackgroundTicker(milliseconds, onTick),
+};
 
 const relaxed = { toleranceEarly: 0.8, tickInterval: 0.2 };
 /** While settings are turned, what is scheduled must not lie far ahead. */
@@ -31,6 +48,17 @@ class AudioManagerClass {
   private _clock: SchedulingClock | undefined;
   private backEnd: BackEnd | undefined;
   private silence: { promise: Promise<boolean>; cancel: () => void } | undefined;
+
+  constructor(private parts: EngineParts) {}
+
+  /** Everything that plays goes on through here, but is heard elsewhere, or nowhere. */
+  replaceParts(parts: EngineParts): void {
+    this.cancelWaitForPlaybackToFinish();
+    this._clock?.stop();
+    this.parts = parts;
+    this.currentState = "stopped";
+    this.backEnd = this._clock = this._mode = undefined;
+  }
 
   defineChannels(definitions: readonly ChannelDefinition[]): void {
     this.channelDefinitions = definitions;
@@ -57,22 +85,22 @@ class AudioManagerClass {
     if (this.sampleDefinitions.length === 0) throw new Error("Samples not defined before AudioManager init");
     if (this.mode === "native") {
       try {
-        const { createNativeBackEnd } = await import("./fmb/createNativeBackEnd");
-        this.backEnd = await createNativeBackEnd(this.channelDefinitions, this.sampleDefinitions);
+        this.backEnd = await this.createBackEnd();
         return;
       } catch (error) {
         console.error(error);
         this.mode = "web-audio";
       }
     }
-    this.backEnd = await WebAudioBackEnd.create(this.channelDefinitions, this.sampleDefinitions);
+    this.backEnd = await this.createBackEnd();
   }
 
   async teardown(): Promise<void> {
     const { backEnd } = this;
     for (const playback of backEnd?.mixer.allPlaybacks() ?? []) playback.destroy();
-    await backEnd?.close();
     this.backEnd = undefined;
+    // An engine that fails even to end must not keep the next one from starting.
+    await backEnd?.close().catch((error) => Reports.exception(error));
   }
 
   async gonnaPlay(): Promise<void> {
@@ -160,7 +188,7 @@ class AudioManagerClass {
     return (this._clock ??= new SchedulingClock({
       timeFunction: () => this.currentTime(),
       toleranceLate: 1,
-      makeTicker: (milliseconds, onTick) => new BackgroundTicker(milliseconds, onTick),
+      makeTicker: this.parts.makeTicker,
       ...relaxed,
     }));
   }
@@ -191,13 +219,17 @@ class AudioManagerClass {
     return this.webBackEnd.clicker;
   }
 
+  private createBackEnd(): Promise<BackEnd> {
+    return this.parts.backEnds[this.mode](this.channelDefinitions, this.sampleDefinitions);
+  }
+
   private get webBackEnd(): WebAudioBackEnd {
     if (!(this.backEnd instanceof WebAudioBackEnd)) throw new Error("There is no WebAudioContextManager");
     return this.backEnd;
   }
 }
 
-export const AudioManager = new AudioManagerClass();
+export const AudioManager = new AudioManagerClass(realParts);
 
 function chooseMode(): AudioMode {
   const { isAndroid, isMac, isPhoneApp } = device();

@@ -8,6 +8,11 @@ export interface ChannelDefinition {
   polyphonyLimit: number;
 }
 
+export type CreateBackEnd = (
+  channels: readonly ChannelDefinition[],
+  samples: readonly PreparedSample[],
+) => Promise<BackEnd>;
+
 /** An engine that plays samples, with a clock of its own. */
 export interface BackEnd {
   readonly mixer: Mixer;
@@ -23,8 +28,3 @@ export interface BackEnd {
   /** Ends the engine for good. */
   close(): Promise<void>;
 }
-
-export type CreateBackEnd = (
-  channels: readonly ChannelDefinition[],
-  samples: readonly PreparedSample[],
-) => Promise<BackEnd>;

@@ -1,3 +1,4 @@
+import { pageSeconds } from "../../../../platform/audio";
 import type { Playback } from "./Playback";
 import type { PlayRequest } from "./PlayProps";
 import type { PreparedSample, Sample } from "./Sample";
@@ -22,8 +23,7 @@ export abstract class SampleLibrary<S extends Sample = Sample> {
   }
 
   async loadAudioIntoSamples(list: readonly (string | S)[] = [...this.sampleMap.values()]): Promise<void> {
-    const label = "Time to load audio into samples";
-    console.time(label);
+    const start = pageSeconds();
     await Promise.all(
       list.map((item) => {
         const sample = typeof item === "string" ? this.get(item) : item;
@@ -32,7 +32,7 @@ export abstract class SampleLibrary<S extends Sample = Sample> {
         return sample.loaded ? undefined : sample.load();
       }),
     );
-    console.timeEnd(label);
+    console.info(`Time to load audio into samples: ${((pageSeconds() - start) * 1000).toFixed()} ms`);
   }
 
   /** Nothing for a sound that isn't there. */

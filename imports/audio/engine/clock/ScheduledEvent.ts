@@ -64,7 +64,8 @@ export class ScheduledEvent {
       if (this.clock.timeFunction() < this._latestTime) this.func(this);
       if (this.clock._hasEvent(this) || this.repeatTime === undefined || this._cleared) return;
       this.deadline += this.repeatTime;
-      if (this.clock.timeFunction() < this._earliestTime) {
+      // Also for a deadline that is no number, which the clock then refuses: this must not go on for ever.
+      if (!(this.clock.timeFunction() >= this._earliestTime)) {
         this.clock._upsertEvent(this);
         return;
       }

@@ -27,6 +27,7 @@ export interface NativePlay {
 }
 
 const batchMs = 50;
+const oldestWithEQ = 6;
 const notRunning = "com.quavermill.AudioEngineNotRunning";
 
 /**
@@ -78,6 +79,11 @@ export class FMBPlugin {
     return this.send("setMasterPitchShift", { cents });
   }
 
+  /** Older plug-ins have no equalisers. */
+  async setMasterEQ(bands: readonly EQBand[]) {
+    if (this.apiVersion >= oldestWithEQ) await this.send("setMasterEQ", bands);
+  }
+
   setChannelVolume(channel: string, volume: number) {
     return this.send("setChannelVolume", { channel, volume });
   }
@@ -90,9 +96,8 @@ export class FMBPlugin {
     return this.send("setChannelMuted", { channel, muted });
   }
 
-  /** Older plug-ins have no equaliser. */
   async setChannelEQ(channel: string, bands: readonly EQBand[]) {
-    if (this.apiVersion >= 6) await this.send("setChannelEQ", { channel, bands });
+    if (this.apiVersion >= oldestWithEQ) await this.send("setChannelEQ", { channel, bands });
   }
 
   playSample(argument: NativePlay) {
@@ -145,6 +150,8 @@ export class FMBPlugin {
     const results = (Array.isArray(answer) ? answer : (answer as { results: unknown[] }).results) as (
       { error?: unknown } | undefined
     )[];
+    if (results.length > batch.length)
+      throw new Error("Invocation not found for " + JSON.stringify(results[batch.length]));
     batch.forEach(({ resolve, reject }, i) => {
       const result = results[i];
       if (result?.error !== undefined) reject(FMBPluginError.from(result.error));

@@ -38,8 +38,8 @@ export class DecoderPool {
 
 async function decodeWith(worker: DecoderWorker, bytes: ArrayBuffer): Promise<DecodedAudio> {
   await worker.ready;
-  const decoded = await worker.decode(new Uint8Array(bytes));
-  await worker.reset();
+  // Also after a file it could not read, or the next one fails with it.
+  const decoded = await worker.decode(new Uint8Array(bytes)).finally(() => worker.reset());
   if (!decoded.samplesDecoded) throw new Error("The MP3 decoder library failed to decode the audio");
   return decoded;
 }

@@ -1,5 +1,6 @@
-import { MuteSwitchBypassSetting } from "./MuteSwitchBypassSetting";
 import { nonreactive } from "../../../../platform/reactive";
+import { PageVisibilityWatcher } from "../../../browser/PageVisibilityWatcher";
+import { MuteSwitchBypassSetting } from "./MuteSwitchBypassSetting";
 import { silentMP3 } from "./silentMP3";
 
 const clipSeconds = 3;
@@ -28,6 +29,7 @@ let restartTimer: ReturnType<typeof setTimeout> | undefined;
 /** A hidden element that plays silence while the band plays: the ringer switch then leaves the band alone. */
 export const SilentTagAudioPlayer = {
   init(): void {
+    if (element) return;
     source = "data:audio/mpeg;base64," + btoa(String.fromCharCode(...silentMP3(clipSeconds)));
     element = document.createElement("audio");
     element.controls = false;
@@ -37,7 +39,9 @@ export const SilentTagAudioPlayer = {
     element.src = source;
     element.loop = true;
     element.load();
-    document.addEventListener("visibilitychange", () => this.setPageInBackground(document.hidden));
+    PageVisibilityWatcher.on("visible", () => this.setPageInBackground(false)).on("hidden", () =>
+      this.setPageInBackground(true),
+    );
     update();
   },
 

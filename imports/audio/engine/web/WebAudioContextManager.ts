@@ -7,8 +7,8 @@ import { showAudioIssueNotice } from "../showAudioIssueNotice";
 import { SilentTagAudioPlayer } from "./SilentTagAudioPlayer";
 
 const usualSampleRate = 44100;
-/** Without a gesture a resume may never settle. */
-const longestResume = 3000;
+/** Without a gesture a resume may never settle. Whoever starts the beat then finds that the clock stands still. */
+const longestResume = 500;
 
 /** Owns the audio context: starts and suspends it, and works around what platforms do to it. */
 export class WebAudioContextManager {
@@ -19,7 +19,7 @@ export class WebAudioContextManager {
   private _resumeAfterSuspend = false;
 
   private constructor() {
-    this.__context = makeAudioContext();
+    this.__context = makeContext();
   }
 
   static async create(): Promise<WebAudioContextManager> {
@@ -45,7 +45,7 @@ export class WebAudioContextManager {
     SilentTagAudioPlayer.setActivelyPlaying(true);
     await this._resumeContext();
     this._unlockWAA();
-    void this._checkForStuckContext();
+    this._checkForStuckContext().catch((error) => Reports.exception(error));
   }
 
   async stopEngine(): Promise<void> {
@@ -93,7 +93,7 @@ export class WebAudioContextManager {
       .catch(() =>
         Reports.message("Failed to close old context while fixing sample rate", { level: "warning" }),
       );
-    this.__context = makeAudioContext();
+    this.__context = makeContext();
   }
 
   /** This phone never comes back from a suspended context. */
@@ -127,12 +127,8 @@ export class WebAudioContextManager {
       return;
     }
     if (context.state === "running") return;
-    const resumed = await Promise.race([
-      context.resume().then(() => true),
-      wait(longestResume).then(() => false),
-    ]);
-    if (resumed) breadcrumb("AudioContext resumed", "info");
-    else throw new Error("The audio context didn't resume");
+    const resumed = context.resume().then(() => breadcrumb("AudioContext resumed", "info"));
+    await Promise.race([resumed, wait(longestResume)]);
   }
 
   private async _suspendContext(): Promise<void> {
@@ -144,6 +140,14 @@ export class WebAudioContextManager {
     this._resumeAfterSuspend = false;
     await this._resumeContext();
   }
+}
+
+/** Also to be found in the developer tools. */
+function makeContext(): AudioContext {
+  const page = globalThis as { dev?: Record<string, unknown> };
+  const audioContext = makeAudioContext();
+  (page.dev ??= {}).audioContext = audioContext;
+  return audioContext;
 }
 
 function breadcrumb(message: string, level: "debug" | "info"): void {
