@@ -24,6 +24,7 @@ import { device } from "../platform/device";
 import { ToastAlert } from "../platform/dialogs";
 import { nonreactive } from "../platform/reactive";
 import { Reports } from "../platform/reports";
+import { testOptions } from "../platform/testOptions";
 import { currentVersion } from "../types/currentVersion";
 
 function signedInUser(): { id: string; first?: string; last?: string } | undefined {
@@ -87,6 +88,9 @@ provideCompanions({
       adjustTempo: (step) => Crnt.song()?.prefs.adjustBpm(step),
     }),
 });
+
+if (testOptions().engine)
+  Object.assign(globalThis, { qmEngine: { AudioManager, Conductor, Crnt, SongRecorder, UserPreferences } });
 
 BandPresets.start();
 UserBandPresetManager.startUploading();

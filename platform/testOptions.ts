@@ -6,6 +6,8 @@ export interface TestOptions {
   device?: Record<string, boolean>;
   /** Stand-ins for device bridges to load, with their options. */
   bridges?: Record<string, unknown>;
+  /** Puts the playing engine on the page as `qmEngine`. */
+  engine?: boolean;
 }
 
 export function testOptions(): TestOptions {
