@@ -1,3 +1,4 @@
+import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import path from "node:path";
 import { defineConfig } from "vite";
@@ -12,6 +13,7 @@ export default defineConfig({
   publicDir: path.resolve(import.meta.dirname, "client/public"),
   plugins: [
     react(),
+    tailwindcss(),
     {
       name: "settings",
       apply: "serve",

@@ -26,6 +26,7 @@ import { nonreactive } from "../platform/reactive";
 import { Reports } from "../platform/reports";
 import { testOptions } from "../platform/testOptions";
 import { currentVersion } from "../types/currentVersion";
+import { musicState } from "./reactivelyAssignBodyClasses";
 
 function signedInUser(): { id: string; first?: string; last?: string } | undefined {
   const user = nonreactive(() => Account.user("profile.firstName", "profile.lastName"));
@@ -92,6 +93,11 @@ provideCompanions({
 if (testOptions().engine)
   Object.assign(globalThis, { qmEngine: { AudioManager, Conductor, Crnt, SongRecorder, UserPreferences } });
 
+musicState.set({
+  isEditing: () => Crnt.song()?.editMode() ?? false,
+  isReadyToPlay: () => Conductor.ready(),
+  isControlBarBelow: () => true,
+});
 BandPresets.start();
 UserBandPresetManager.startUploading();
 startSendingSongAttributes();
