@@ -14,6 +14,7 @@ import { saveSongAttributes, startSendingSongAttributes } from "../imports/libra
 import { provideCompanions } from "../imports/playback/Companions";
 import { Conductor, provideConductorParts } from "../imports/playback/Conductor";
 import { Crnt } from "../imports/playback/Crnt";
+import { MissedAudioDeadlineTracker } from "../imports/playback/MissedAudioDeadlineTracker";
 import { startEngine } from "../imports/playback/startEngine";
 import { startTrackingPlayedMinutes } from "../imports/playback/startTrackingPlayedMinutes";
 import { WebAudioTimeDilationWatcher } from "../imports/playback/WebAudioTimeDilationWatcher";
@@ -91,7 +92,9 @@ provideCompanions({
 });
 
 if (testOptions().engine)
-  Object.assign(globalThis, { qmEngine: { AudioManager, Conductor, Crnt, SongRecorder, UserPreferences } });
+  Object.assign(globalThis, {
+    qmEngine: { AudioManager, Conductor, Crnt, MissedAudioDeadlineTracker, SongRecorder, UserPreferences },
+  });
 
 musicState.set({
   isEditing: () => Crnt.song()?.editMode() ?? false,

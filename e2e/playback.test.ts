@@ -1,38 +1,16 @@
-import type { Page } from "playwright-core";
 import { readFile } from "node:fs/promises";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import type { SongRecorder } from "../imports/audio/recorder/SongRecorder";
-import type { AudioManager } from "../imports/audio/engine/AudioManager";
-import type { Conductor } from "../imports/playback/Conductor";
-import type { Crnt } from "../imports/playback/Crnt";
-import type { UserPreferences } from "../imports/user/UserPreferences";
 import { decodeRecording, findOnsets } from "./onsets";
 import { openSite } from "./openSite";
 import type { Site } from "./openSite";
-
-/** What a page opened with the option `engine` has. */
-declare const qmEngine: {
-  AudioManager: typeof AudioManager;
-  Conductor: typeof Conductor;
-  Crnt: typeof Crnt;
-  SongRecorder: typeof SongRecorder;
-  UserPreferences: typeof UserPreferences;
-};
+import { openSong } from "./openSong";
 
 let site: Site;
 beforeAll(async () => void (site = await openSite()));
 afterAll(() => site.close());
 
-async function openSong(name: string): Promise<Page> {
-  const page = await site.visit("/app", { user: site.server.addUser(), engine: true });
-  await page.getByRole("link", { name }).click();
-  await page.getByRole("button", { name: "Play", exact: true }).waitFor({ timeout: 30_000 });
-  await page.waitForFunction(() => qmEngine.Conductor.ready());
-  return page;
-}
-
 test("a song opens, plays, follows its chart and stops", async () => {
-  const page = await openSong("Cripple Creek");
+  const page = await openSong(site, "Cripple Creek");
   await page.getByRole("button", { name: "Play", exact: true }).click();
   const playing = page.locator(".ChartCell.playing");
   const seen = new Set<number>();
@@ -51,7 +29,7 @@ test("a song opens, plays, follows its chart and stops", async () => {
 });
 
 test("a recording holds what was played, each click where the tempo puts it", async () => {
-  const page = await openSong("Cripple Creek");
+  const page = await openSong(site, "Cripple Creek");
   const bpm = 200;
   await page.evaluate((tempo) => {
     const { Crnt, SongRecorder, UserPreferences } = qmEngine;
@@ -83,7 +61,7 @@ test("a recording holds what was played, each click where the tempo puts it", as
 });
 
 test("whatever is pressed in whatever order, one band plays, and silence follows the stop", async () => {
-  const page = await openSong("St. James Infirmary");
+  const page = await openSong(site, "St. James Infirmary");
   const faults = await page.evaluate(async (seed) => {
     const { AudioManager, Conductor, Crnt } = qmEngine;
     const found: string[] = [];
