@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { HTMLAttributes, KeyboardEvent, MouseEvent, ReactNode } from "react";
 import { motionMs } from "../motion";
 import { isOwnEvent } from "../views";
@@ -35,9 +35,9 @@ export function ModalFrame({
 }: ModalFrameProps): ReactNode {
   const element = useRef<HTMLDivElement>(null);
   const [shown, setShown] = useState(withoutAnimation);
-  const latest = useRef({ onShown, onHidden });
+  const latest = useRef({ onShown, onHidden, onEscape });
   useLayoutEffect(() => {
-    latest.current = { onShown, onHidden };
+    latest.current = { onShown, onHidden, onEscape };
   });
   useLayoutEffect(() => keepFocusInside(element.current!), []);
   useLayoutEffect(() => {
@@ -51,6 +51,19 @@ export function ModalFrame({
     setShown(true);
     const timer = setTimeout(() => latest.current.onShown?.(), motionMs(dialogMotionMs));
     return () => clearTimeout(timer);
+  }, [open]);
+
+  useEffect(() => {
+    if (!open) return;
+    // The focus falls to the page when the element that had it goes; the keys still belong to the dialog.
+    const onLostKey = (event: globalThis.KeyboardEvent) => {
+      const isLost = event.target === document.body && !event.defaultPrevented;
+      if (!isLost || [...document.querySelectorAll(".modal")].at(-1) !== element.current) return;
+      if (event.key === "Escape") latest.current.onEscape();
+      else if (event.key === "Tab") element.current?.focus();
+    };
+    document.addEventListener("keydown", onLostKey);
+    return () => document.removeEventListener("keydown", onLostKey);
   }, [open]);
 
   // A press that began inside and ended beside the dialog (text being marked) closes nothing.

@@ -70,6 +70,15 @@ test("one dialog at a time; while it closes, the latest request waits", () => {
   expect([dialogs(), Modal.visible()]).toEqual([[], false]);
 });
 
+test("the keys still belong to the dialog when the element that had the focus goes", () => {
+  Modal.show("listsMenu", { title: "first" });
+  settle();
+  (document.activeElement as HTMLElement).blur();
+  document.body.dispatchEvent(new KeyboardEvent("keydown", { key: "Escape", bubbles: true }));
+  settle(300);
+  expect(dialogs()).toEqual([]);
+});
+
 test("a dialog may refuse to close, and one that isn't known leaves the next free", () => {
   Modal.show("unknown");
   settle();

@@ -22,7 +22,7 @@ export function Collapse({ open, children, ...attributes }: CollapseProps): Reac
       return;
     }
     const sizes = [{ height: "0px" }, { height: `${box.scrollHeight}px` }];
-    const moving = animate(box, open ? sizes : sizes.reverse(), { ms: collapseMs });
+    const moving = animate(box, open ? sizes : sizes.reverse(), { ms: collapseMs, hold: !open });
     let current = true;
     void moving.done.then(() => {
       if (current && !open) setPresent(false);

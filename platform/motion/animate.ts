@@ -11,17 +11,24 @@ export interface AnimateOptions {
   ms: number;
   delay?: number;
   easing?: string;
+  /** Stays as it ends until it is stopped: for what is about to go, which must not show up again. */
+  hold?: boolean;
 }
 
 /** Runs keyframes on an element. Stop the running animation before starting another on the same one. */
 export function animate(
   element: Element,
   keyframes: Keyframe[] | PropertyIndexedKeyframes,
-  { ms, delay = 0, easing = "ease" }: AnimateOptions,
+  { ms, delay = 0, easing = "ease", hold = false }: AnimateOptions,
 ): Animating {
   const duration = motionMs(ms);
   if (duration === 0 || typeof element.animate !== "function") return { done: Promise.resolve(), stop() {} };
-  const animation = element.animate(keyframes, { duration, delay, easing, fill: "backwards" });
+  const animation = element.animate(keyframes, {
+    duration,
+    delay,
+    easing,
+    fill: hold ? "both" : "backwards",
+  });
   let timer: ReturnType<typeof setTimeout> | undefined;
   const done = new Promise<void>((resolve) => {
     animation.onfinish = animation.oncancel = () => resolve();

@@ -16,5 +16,5 @@ export function runTransition(
     const progress = easing(step / steps);
     keyframes.push(style(direction === "enter" ? progress : 1 - progress));
   }
-  return animate(element, keyframes, { ms: duration, delay, easing: "linear" });
+  return animate(element, keyframes, { ms: duration, delay, easing: "linear", hold: direction === "leave" });
 }

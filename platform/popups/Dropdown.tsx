@@ -49,8 +49,9 @@ class DropdownState {
   }
 
   show(): void {
-    if (this.current === "open" || this.hooks.onShow?.() === false) return;
+    if (this.current === "open") return;
     this.hooks.onTrigger?.();
+    if (this.hooks.onShow?.() === false) return;
     this.forget ??= noteOpenPopup(this);
     this.set("open");
   }
@@ -136,7 +137,7 @@ export const Dropdown = view(function Dropdown({
     const element = box.current!;
     const anchor = wrapper.current!.firstElementChild!;
     if (phase === "hiding") {
-      const leaving = animate(element, hiddenStyle.toReversed(), { ms: hideMs });
+      const leaving = animate(element, hiddenStyle.toReversed(), { ms: hideMs, hold: true });
       const timer = setTimeout(() => change(() => state.hidden()), motionMs(hideMs));
       return () => {
         clearTimeout(timer);
@@ -156,8 +157,9 @@ export const Dropdown = view(function Dropdown({
   useEffect(() => {
     if (phase !== "open") return;
     const close = () => change(state.close);
-    const onPress = ({ target }: Event) => {
-      if (target instanceof Node && !wrapper.current?.contains(target)) close();
+    // The way of the click, since its target may have been taken out by its own handler.
+    const onPress = (event: Event) => {
+      if (!event.composedPath().includes(wrapper.current!)) close();
     };
     // Not stopped: a settings window behind steps back as well.
     const onKey = (event: globalThis.KeyboardEvent) => {

@@ -65,7 +65,7 @@ export function Popup({
     if (!present || !element) return;
     const keyframes = [{ opacity: 0, transform: "scale(0.8)" }, {}];
     const ms = shown ? showMs : hideMs;
-    const moving = animate(element, shown ? keyframes : keyframes.reverse(), { ms });
+    const moving = animate(element, shown ? keyframes : keyframes.reverse(), { ms, hold: !shown });
     const end = () => {
       if (shown) return hooks.current.onShown?.();
       setPresent(false);

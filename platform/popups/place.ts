@@ -1,5 +1,6 @@
 import { arrow, autoUpdate, computePosition, flip, offset, shift, size } from "@floating-ui/dom";
 import type { Placement } from "@floating-ui/dom";
+import { throttle } from "../timing";
 
 export type { Placement };
 
@@ -16,14 +17,14 @@ export interface PlaceOptions {
 /** Keeps a box beside its anchor, on the other side when room runs short, and lets it grow out of its arrow. */
 export function keepPlaced(anchor: Element, box: HTMLElement, options: PlaceOptions): () => void {
   const tip = box.querySelector<HTMLElement>(":scope > .popup-arrow");
-  let lastFollow = 0;
-  const update = () => {
-    const isFollowing = options.follow && performance.now() - lastFollow < followMs;
-    if (isFollowing) return;
-    lastFollow = performance.now();
-    void place(anchor, box, tip, options);
+  const update = () => void place(anchor, box, tip, options);
+  if (!options.follow) return autoUpdate(anchor, box, update);
+  const follow = throttle(update, followMs);
+  const stop = autoUpdate(anchor, box, follow, { animationFrame: true });
+  return () => {
+    stop();
+    follow.cancel();
   };
-  return autoUpdate(anchor, box, update, { animationFrame: options.follow });
 }
 
 const followMs = 80;

@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
-import { act, StrictMode } from "react";
+import { act, StrictMode, useState } from "react";
+import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Transition } from "../motion";
@@ -66,6 +67,18 @@ test("the contents exist from the opening until hiding has ended", () => {
   expect([isDrawn(), anyDropdownOpen()]).toEqual([true, false]);
   wait(1);
   expect(isDrawn()).toBe(false);
+});
+
+test("a click on something that its own handler takes away is still a click inside", () => {
+  function Steps() {
+    const [step, setStep] = useState(1);
+    return step === 1 ? <button id="next" onClick={() => flushSync(() => setStep(2))} /> : <i id="second" />;
+  }
+  render(<Dropdown trigger={<button id="open" />} children={<Steps />} />);
+  click("#open");
+  click("#next");
+  wait(1000);
+  expect(host.querySelector("#second")).not.toBeNull();
 });
 
 test("Escape closes the one opened last; Space opens a menu once", () => {

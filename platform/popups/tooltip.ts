@@ -1,10 +1,13 @@
+import { MarkupText } from "../dialogs/markup";
+import type { Message } from "../dialogs/markup";
 import { animate, motionMs } from "../motion";
+import { sanitize } from "../views/sanitize";
 import { keepPlaced } from "./place";
 import type { Placement } from "./place";
 
 export interface TooltipOptions {
-  /** A text, or a function that is asked at each showing; an empty text shows nothing. */
-  content: string | ((element: Element) => string);
+  /** A text or our own markup, or a function that is asked at each showing; an empty text shows nothing. */
+  content: Message | ((element: Element) => Message);
   placement?: Placement;
   /** Milliseconds before it shows and before it goes. */
   delay?: readonly [show: number, hide: number];
@@ -59,6 +62,8 @@ export function tooltip(host: Element, options: TooltipOptions): Tooltip {
     listen("pointerover", (event) => {
       const element = served(event);
       if (element && (event as PointerEvent).pointerType !== "touch") later(() => show(element), delay[0]);
+      // The row it belonged to may have been taken away under the pointer.
+      else if (open && !element) later(hide, delay[1]);
     });
     listen("pointerout", (event) => {
       const { relatedTarget } = event as PointerEvent;
@@ -89,7 +94,7 @@ export function tooltip(host: Element, options: TooltipOptions): Tooltip {
   };
 }
 
-function draw(element: Element, text: string, placement: Placement): () => void {
+function draw(element: Element, text: Message, placement: Placement): () => void {
   const box = document.createElement("div");
   box.className = "popup-box tooltip";
   box.role = "tooltip";
@@ -97,7 +102,9 @@ function draw(element: Element, text: string, placement: Placement): () => void 
   box.dataset.theme = "dark";
   const arrow = document.createElement("i");
   arrow.className = "popup-arrow";
-  box.append(text, arrow);
+  if (text instanceof MarkupText) box.innerHTML = sanitize(text.html);
+  else box.textContent = text;
+  box.append(arrow);
   (element.closest(".modal, .floatingWindow") ?? document.body).append(box);
   const described = element.getAttribute("aria-describedby");
   element.setAttribute("aria-describedby", box.id);
@@ -107,6 +114,6 @@ function draw(element: Element, text: string, placement: Placement): () => void 
     stopPlacing();
     if (described === null) element.removeAttribute("aria-describedby");
     else element.setAttribute("aria-describedby", described);
-    void animate(box, [{}, { opacity: 0 }], { ms: fadeMs }).done.then(() => box.remove());
+    void animate(box, [{}, { opacity: 0 }], { ms: fadeMs, hold: true }).done.then(() => box.remove());
   };
 }

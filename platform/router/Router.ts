@@ -2,7 +2,7 @@ import { connection } from "../connection";
 import type { ServerSubscription } from "../connection";
 import { afterFlush, ReactiveMap, ReactiveValue } from "../reactive";
 import { settings } from "../settings";
-import { fillPath, RouteTable } from "./routes";
+import { fillPath, RouteTable, withQuery } from "./routes";
 import type { EnterTrigger, Params, Route, RouteMatch } from "./routes";
 
 export interface GoOptions {
@@ -56,7 +56,8 @@ export class Router {
 
   /** Runs the first route, and follows the browser's Back and Forward and the links of the page. */
   start(): void {
-    this.index = (history.state as HistoryState | null)?.index ?? 0;
+    this.index = indexOfEntry() ?? 0;
+    history.replaceState({ ...history.state, index: this.index }, "");
     window.addEventListener("popstate", () => this.followBrowser());
     document.addEventListener("click", (event) => this.followLink(event));
     this.enter(this.match(addressOfPage()), { replace: true });
@@ -189,7 +190,12 @@ export class Router {
     }
     const to = this.match(addressOfPage());
     const from = this.index;
-    this.index = (history.state as HistoryState | null)?.index ?? 0;
+    const index = indexOfEntry();
+    // An entry that isn't ours was just added by a link to a place within the page.
+    if (index === undefined) return history.replaceState({ index: ++this.index }, "");
+    this.index = index;
+    const { now } = this;
+    if (now?.path === to.path && withQuery("", now.query) === withQuery("", to.query)) return;
     const changes = this.changes;
     if (this.leave(to)) return this.enter(to, {});
     const hasGoneElsewhere = this.changes > changes + 1;
@@ -212,6 +218,10 @@ export class Router {
     event.preventDefault();
     this.go(address);
   }
+}
+
+function indexOfEntry(): number | undefined {
+  return (history.state as HistoryState | null)?.index;
 }
 
 function addressOfPage(): string {

@@ -92,6 +92,18 @@ test("a refused change moves nothing, also after the browser's Back", async () =
   expect(router.routeName()).toBe("song");
 });
 
+test("a place within the page is an entry of its own and opens nothing anew", async () => {
+  router.go("song", { id: "a" });
+  location.hash = "#verse";
+  await vi.waitFor(() => expect(history.state).not.toBeNull());
+  log = [];
+  router.back();
+  await vi.waitFor(() => expect(location.hash).toBe(""));
+  expect(log).toEqual([]);
+  router.back();
+  await vi.waitFor(() => expect(log).toContain("index"));
+});
+
 test("plain clicks on links with a route become changes, others stay the browser's", () => {
   document.body.innerHTML = `<a id="a" href="/songs/x"><b>x</b></a><a id="b" href="/images/x.png">y</a><a id="c" target="_blank" href="/app">z</a>`;
   const followed: boolean[] = [];

@@ -1,8 +1,8 @@
-import DOMPurify from "dompurify";
 import { createElement } from "react";
 import type { HTMLAttributes, ReactNode } from "react";
 import { MarkupText } from "../dialogs/markup";
 import type { Message } from "../dialogs/markup";
+import { sanitize } from "./sanitize";
 
 interface MarkupProps extends HTMLAttributes<HTMLElement> {
   html: string;
@@ -11,8 +11,7 @@ interface MarkupProps extends HTMLAttributes<HTMLElement> {
 
 /** The one place where markup becomes elements. Whatever could run is taken out. */
 export function Markup({ html, tag = "div", ...attributes }: MarkupProps): ReactNode {
-  const __html = DOMPurify.sanitize(html, { ADD_ATTR: ["target"], ADD_TAGS: ["fit-vids"] });
-  return createElement(tag, { ...attributes, dangerouslySetInnerHTML: { __html } });
+  return createElement(tag, { ...attributes, dangerouslySetInnerHTML: { __html: sanitize(html) } });
 }
 
 /** A message as text, or our own markup as markup. */
