@@ -22,6 +22,8 @@ export interface TestServer {
   page(user?: string): Promise<TestPage>;
   /** Gives the id. */
   addUser(user?: Partial<NewUser>): string;
+  /** Stops answering, until `restart`. */
+  goOffline(): Promise<void>;
   /** Stops the server and starts it again on the same folder and port. */
   restart(): Promise<void>;
   /** Also removes the folder. */
@@ -45,6 +47,7 @@ export async function startTestServer(
   };
   const pages: TestPage[] = [];
   let server: Server;
+  let isOffline = false;
 
   const start = async (port: string) => {
     const settings = readSettings({ DATA_DIR: folder, PORT: port, ...environment });
@@ -82,8 +85,13 @@ export async function startTestServer(
       );
       return _id;
     },
-    async restart() {
+    async goOffline() {
       await server.stop();
+      isOffline = true;
+    },
+    async restart() {
+      if (!isOffline) await server.stop();
+      isOffline = false;
       await start(new URL(test.address).port);
     },
     async stop() {
