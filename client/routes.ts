@@ -297,6 +297,10 @@ const applicationPages: Route[] = [
   },
 ];
 
+const developmentPages: Route[] = [
+  { path: "/dev/widgets", name: "dev-widgets", title: "Widgets", action: page("widgetsPage") },
+];
+
 const otherPages: Route[] = [
   {
     path: "/discourse-sso",
@@ -344,6 +348,7 @@ export function allRoutes(): Route[] {
     ...(device().isPhoneApp ? [] : webPages),
     ...helpPages,
     ...applicationPages,
+    ...(import.meta.env.DEV ? developmentPages : []),
     ...otherPages,
   ];
 }

@@ -35,5 +35,6 @@ export function defineTemplates(): void {
   defineTemplate("sidePanel", SidePanel);
   defineTemplate("indexPage", IndexPage);
   defineTemplate("indexPageMenu", IndexPageMenu);
+  if (import.meta.env.DEV) defineLazyTemplate("widgetsPage", () => import("./dev/Widgets"));
   defineLazyTemplate("musicPage", () => import("./views/music/MusicPage"));
 }

@@ -10,14 +10,15 @@ interface ListboxOptions {
   onChoose(index: number): void;
 }
 
-type Props = HTMLAttributes<HTMLElement> & RefAttributes<HTMLElement> & { disabled?: boolean };
+type Props = HTMLAttributes<HTMLElement>;
+type ButtonProps = Props & RefAttributes<HTMLButtonElement> & { disabled?: boolean };
 
 /** Button, list and options with the usual keys. The owner keeps the choice. */
 export function useListbox({ count, selected, disabled, label, onChoose }: ListboxOptions) {
   const id = useId();
   const [expanded, setExpanded] = useState(false);
   const [active, setActive] = useState(-1);
-  const host = useRef<HTMLElement>(null);
+  const host = useRef<HTMLButtonElement>(null);
   const optionId = (index: number) => `${id}-${index}`;
 
   useEffect(() => {
@@ -62,7 +63,7 @@ export function useListbox({ count, selected, disabled, label, onChoose }: Listb
     event.preventDefault();
   };
 
-  const button: Props = {
+  const button: ButtonProps = {
     ref: host,
     role: "combobox",
     disabled,
