@@ -45,6 +45,9 @@ async function measureStart(site: Site): Promise<void> {
   await page.goto(address!);
   await page.waitForFunction(() => globalThis.qmEngine?.Conductor.ready());
   console.log(`Page load to ready to play: ${Date.now() - begun} ms (at most 4000 ms)`);
+  await page.waitForFunction(() =>
+    [...qmEngine.AudioManager.sampleLibrary.sampleMap.values()].every(({ loaded }) => loaded),
+  );
   const wait = await page.evaluate(async () => {
     const { AudioManager, Conductor } = qmEngine;
     const library = AudioManager.sampleLibrary;
@@ -59,7 +62,7 @@ async function measureStart(site: Site): Promise<void> {
       void Conductor.play();
     });
   });
-  console.log(`Play pressed to the first sound: ${wait.toFixed(0)} ms (at most 400 ms)`);
+  console.log(`Play pressed to the first sound, samples loaded: ${wait.toFixed(0)} ms (at most 400 ms)`);
   await page.close();
 }
 

@@ -174,7 +174,8 @@ const groupFolds = [
 function groupNoise(instructions: PlayerInstructionsArray, levels: (number | null)[], db: number): void {
   let pattern = levels.map((level) => (level === null ? "+" : "X")).join("");
   const mark = pattern.split("X").length === 2 ? "F" : "D";
-  for (const [from, to] of groupFolds) pattern = pattern.replace(from, to);
+  // A filled gap can make a group that has to be folded itself.
+  for (const [from, to] of [...groupFolds, ...groupFolds]) pattern = pattern.replace(from, to);
   const sample = `g${pattern.replaceAll("X", mark)} F`;
   instructions.playSample(sample, { db: db - 4, offset: 0, beatOffset: 0 });
 }
