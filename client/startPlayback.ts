@@ -1,10 +1,6 @@
-import { AudioSystem } from "../imports/audio/AudioSystem";
-import { startTickLoop } from "../imports/audio/engine/clock/startTickLoop";
 import { AudioManager } from "../imports/audio/engine/AudioManager";
 import { SongRecorder } from "../imports/audio/recorder/SongRecorder";
-import { autoModulateNewRep, autoSpeedupNewRep } from "../imports/auto-tools/autoToolRules";
 import { Band } from "../imports/band/Band";
-import { CountPlayer } from "../imports/band/instruments/count/CountPlayer";
 import { BandPresets } from "../imports/band/presets/BandPresets";
 import { UserBandPresetManager } from "../imports/band/presets/UserBandPresetManager";
 import { PageVisibilityWatcher } from "../imports/browser/PageVisibilityWatcher";
@@ -14,17 +10,15 @@ import { saveSongAttributes, startSendingSongAttributes } from "../imports/libra
 import { provideCompanions } from "../imports/playback/Companions";
 import { Conductor, provideConductorParts } from "../imports/playback/Conductor";
 import { Crnt } from "../imports/playback/Crnt";
+import { closePickersWithFocus } from "../imports/playback/editorPickers";
 import { MissedAudioDeadlineTracker } from "../imports/playback/MissedAudioDeadlineTracker";
-import { startEngine } from "../imports/playback/startEngine";
+import { standardConductorParts } from "../imports/playback/standardConductorParts";
 import { startTrackingPlayedMinutes } from "../imports/playback/startTrackingPlayedMinutes";
-import { WebAudioTimeDilationWatcher } from "../imports/playback/WebAudioTimeDilationWatcher";
 import { UserPreferences } from "../imports/user/UserPreferences";
 import { UserProfile } from "../imports/user/UserProfile";
 import { Account } from "../platform/connection";
 import { device } from "../platform/device";
-import { ToastAlert } from "../platform/dialogs";
 import { nonreactive } from "../platform/reactive";
-import { Reports } from "../platform/reports";
 import { testOptions } from "../platform/testOptions";
 import { currentVersion } from "../types/currentVersion";
 import { musicState } from "./reactivelyAssignBodyClasses";
@@ -49,37 +43,7 @@ provideChartServices({
   clientVersion: () => currentVersion,
 });
 
-provideConductorParts({
-  audio: AudioManager,
-  initializeAudio: () => AudioSystem.initialize(),
-  startTickLoop: (options) => startTickLoop(options),
-  startEngine,
-  loadedSong: () => Crnt.song(),
-  loadedMedley: () => Crnt.medley(),
-  loadedSongs: () => Crnt.songs(),
-  countIn: CountPlayer,
-  countPlayer: CountPlayer,
-  countsInEveryRound: () =>
-    !!UserPreferences.get("countInEnabled") && !!UserPreferences.get("countInEveryTime"),
-  newRound(song) {
-    autoSpeedupNewRep(song);
-    autoModulateNewRep(song);
-  },
-  watchTimeDilation(on) {
-    if (on && AudioManager.mode === "web-audio")
-      WebAudioTimeDilationWatcher.start(AudioManager.webAudioContext);
-    else WebAudioTimeDilationWatcher.stop();
-  },
-  recorderArmed: () => SongRecorder.armed(),
-  songEnded: () => nonreactive(() => Crnt.list()?.doAutoAdvance()),
-  playbackPrevented(error) {
-    Reports.exception(error);
-    ToastAlert.alert(
-      "Sorry, it looks like your browser is preventing playback. Try reloading the page. If you continue to see this error, please get in touch.",
-      "warning",
-    );
-  },
-});
+provideConductorParts(standardConductorParts);
 
 provideCompanions({
   isSignedIn: () => nonreactive(() => Account.userId()) !== null,
@@ -101,6 +65,7 @@ musicState.set({
   isReadyToPlay: () => Conductor.ready(),
   isControlBarBelow: () => true,
 });
+closePickersWithFocus();
 BandPresets.start();
 UserBandPresetManager.startUploading();
 startSendingSongAttributes();

@@ -13,12 +13,18 @@ import { SignupFinishPage, SignupVerifyPage } from "./views/appEntry/SignupPages
 import { IndexPage } from "./views/index/IndexPage";
 import { IndexPageMenu } from "./views/index/IndexPageMenu";
 import { LandingPage } from "./views/landing/LandingPage";
+import { PrivacyPage, TermsPage } from "./views/legal/LegalPages";
+import { PolicyModal } from "./views/legal/PolicyModal";
 import { NotFound } from "./views/public/NotFound";
 
 /** Everything that is opened by its name. */
 export function defineTemplates(): void {
   defineTemplate("landingPage", LandingPage);
   defineTemplate("notFound", NotFound);
+  defineTemplate("policyModal", PolicyModal);
+  defineTemplate("privacyPage", PrivacyPage);
+  defineTemplate("termsPage", TermsPage);
+  defineLazyTemplate("privacyPolicy", () => import("./views/legal/PrivacyPolicy"));
 
   defineTemplate("appEntryPage", AppEntryPage);
   defineTemplate("appEntryEmailPasswordForm", EmailPasswordForm);

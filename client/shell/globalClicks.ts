@@ -1,4 +1,5 @@
 import { Analytics } from "../../imports/analytics/Analytics";
+import { deviceReady } from "../../platform/bridges";
 import { onEveryClick, onGlobalClick } from "../../platform/clicks";
 import { device } from "../../platform/device";
 import { Modal } from "../../platform/dialogs";
@@ -21,7 +22,23 @@ export function attachGlobalClicks(): void {
     event.preventDefault();
     Modal.show("policyModal", { policy: dataset.policy });
   });
+  if (device().isPhoneApp) openOutsideLinks();
   if (device().isIOS) window.addEventListener("focusout", scrollBackFromKeyboard);
+}
+
+const inAppBrowser =
+  "toolbarcolor=#265C86,shouldPauseOnSuspend=yes,presentationstyle=fullscreen,useWideViewPort=no,zoom=no,allowInlineMediaPlayback=yes,navigationbuttoncolor=#ffffff,closebuttoncolor=#ffffff";
+
+/** The phone app has a browser of its own for new windows, and hands others to the device's. */
+function openOutsideLinks(): void {
+  const options = { _blank: inAppBrowser, _system: "location=no" };
+  for (const [target, settings] of Object.entries(options))
+    onGlobalClick(`a[href^="http" i][target="${target}"]`, (link, event) => {
+      event.preventDefault();
+      void deviceReady().then(({ phone }) =>
+        phone?.open?.((link as HTMLAnchorElement).href, target, settings),
+      );
+    });
 }
 
 /** The keyboard of Apple's devices leaves the page scrolled beyond its end. */

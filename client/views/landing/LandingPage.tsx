@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { LandingPageNav } from "./LandingPageNav";
 import { PlayingChart } from "./PlayingChart";
 
 const reasons: { title: string; text: string }[] = [
@@ -20,21 +21,7 @@ const reasons: { title: string; text: string }[] = [
 export function LandingPage(): ReactNode {
   return (
     <div className="landingPage">
-      <header className="landingPage-nav">
-        <a href="/" className="landingPage-brand" aria-label="Quaver Mill">
-          <svg viewBox="0 0 4642 781" aria-hidden>
-            <use href="#qmBrandType" />
-          </svg>
-        </a>
-        <nav aria-label="Main">
-          <a href="/login" data-atcl="LandingPage.LogIn">
-            Log In
-          </a>
-          <a href="/signup" className="btn btn-primary" data-atcl="LandingPage.SignUp">
-            Sign Up
-          </a>
-        </nav>
-      </header>
+      <LandingPageNav />
       <main>
         <section className="landingPage-hero">
           <div>
