@@ -47,11 +47,12 @@ connection.start();
 placeSprites();
 defineFitVids();
 createRoot(document.getElementById("app")!).render(<App />);
+// Before the router: what they handle is no change of page.
+attachGlobalClicks();
 router.start();
 keepCampaignTags(router.current()?.query ?? {});
 splashScreen.start();
 startLastVisitPing();
-attachGlobalClicks();
 installPrompt.start();
 exposeOnWindow("userIsBeingImpersonated", userIsBeingImpersonated);
 Object.assign(window, { impersonateUser });
