@@ -12,13 +12,15 @@ async function playMinute(page: Page): Promise<{ missed: number; beats: number }
   await page.evaluate(() => {
     const { Conductor, Crnt } = qmEngine;
     Crnt.song()!.prefs.setBpm(200);
-    const onTick = Conductor.onTick.bind(Conductor);
-    const counted = globalThis as unknown as { beats: number };
+    const counted = globalThis as unknown as { beats?: number };
+    if (counted.beats === undefined) {
+      const onTick = Conductor.onTick.bind(Conductor);
+      Conductor.onTick = (event) => {
+        counted.beats!++;
+        onTick(event);
+      };
+    }
     counted.beats = 0;
-    Conductor.onTick = (event) => {
-      counted.beats++;
-      onTick(event);
-    };
     void Conductor.play({ skipCountIn: true });
   });
   await page.waitForTimeout(minute);
