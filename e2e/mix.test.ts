@@ -1,14 +1,12 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
-import type { AudioManager } from "../imports/audio/engine/AudioManager";
 import type { WebAudioMixer } from "../imports/audio/engine/web/WebAudioMixer";
 import type { WebAudioSampleLibrary } from "../imports/audio/engine/web/WebAudioSampleLibrary";
 import { startFakeAudio } from "../imports/testing/startFakeAudio";
 import { OfflineMixer } from "../tools/render/OfflineMixer";
 import { readSounds } from "../tools/render/readSounds";
 import { openSite } from "./openSite";
+import { openSong } from "./openSong";
 import type { Site } from "./openSite";
-
-declare const qmEngine: { AudioManager: typeof AudioManager };
 
 let site: Site;
 beforeAll(async () => void (site = await openSite()));
@@ -61,13 +59,7 @@ test("the band is mixed alike in the browser and without one", async () => {
   const mixer = new OfflineMixer({ sounds, sampleRate, channels: new Map(Object.entries(levels)) });
   const offline = mixer.render(fake.plays, seconds);
 
-  const page = await site.visit("/app", { user: site.server.addUser(), engine: true });
-  await page.getByRole("link", { name: "Cripple Creek" }).click();
-  await page.waitForFunction(
-    () => (globalThis as { qmEngine?: typeof qmEngine }).qmEngine?.AudioManager.mixer,
-    undefined,
-    { timeout: 30_000 },
-  );
+  const page = await openSong(site, "Cripple Creek");
   const online = await page.evaluate(
     async ({ notes, levels, length, sampleRate }) => {
       const { AudioManager } = qmEngine;

@@ -64,6 +64,12 @@ export const AudioSystem = {
     return (initialization ??= initializeEngine());
   },
 
+  /** From now on the mixer and the band's plans keep up with what is loaded and set. */
+  followMusic(): void {
+    mixerSync = autorun(syncMixer, { detached: true });
+    planGeneration = Crnt.automaticallyGenerateBandPlans();
+  },
+
   async teardown(): Promise<void> {
     mixerSync?.stop();
     planGeneration?.stop();
@@ -92,8 +98,7 @@ async function initializeEngine(): Promise<void> {
     clearTimeout(slow);
   }
   AudioManager.sampleLibrary.loadAudioIntoSamples().catch((error) => Reports.exception(error));
-  mixerSync = autorun(syncMixer, { detached: true });
-  planGeneration = Crnt.automaticallyGenerateBandPlans();
+  AudioSystem.followMusic();
 }
 
 function downloadFailure(error: unknown): string {

@@ -1,0 +1,50 @@
+import { readdirSync, readFileSync, writeFileSync } from "node:fs";
+import path from "node:path";
+import { parseArgs } from "node:util";
+import { ensureSounds } from "../sounds/build";
+import type { SerializedSong } from "../types/SerializedSong";
+import { renderSong } from "./render/renderSong";
+import { wavFile } from "./render/wavFile";
+
+const usage = `npm run render -- SONG [--bpm 90] [--key Am] [--rounds 2] [--out FILE.wav]
+
+SONG is a song file, or a part of the name of a song of the public library.`;
+
+const songFolder = path.join(import.meta.dirname, "../content/songs");
+
+function findSong(wanted: string): SerializedSong {
+  const read = (file: string) => JSON.parse(readFileSync(file, "utf8")) as SerializedSong;
+  if (wanted.endsWith(".json")) return read(wanted);
+  const songs = readdirSync(songFolder)
+    .filter((name) => name.endsWith(".json"))
+    .map((name) => read(path.join(songFolder, name)));
+  const found = songs.find(({ name }) => name.toLowerCase().includes(wanted.toLowerCase()));
+  if (!found) throw new Error(`There is no song "${wanted}" in the public library`);
+  return found;
+}
+
+const { positionals, values } = parseArgs({
+  allowPositionals: true,
+  options: {
+    bpm: { type: "string" },
+    key: { type: "string" },
+    rounds: { type: "string" },
+    out: { type: "string" },
+  },
+});
+const wanted = positionals.join(" ");
+if (!wanted) {
+  console.error(usage);
+  process.exit(1);
+}
+const song = findSong(wanted);
+await ensureSounds();
+const sound = await renderSong(song, {
+  bpm: values.bpm === undefined ? undefined : Number(values.bpm),
+  key: values.key,
+  rounds: Number(values.rounds ?? 1),
+});
+const file = values.out ?? `${song.name.replaceAll("/", "-")}.wav`;
+writeFileSync(file, wavFile(sound));
+console.log(`${file}: ${(sound.left.length / sound.sampleRate).toFixed(1)} s`);
+process.exit();
