@@ -1,11 +1,22 @@
 import { createHash } from "node:crypto";
-import { existsSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
+import {
+  copyFileSync,
+  existsSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from "node:fs";
 import path from "node:path";
 import { brotliCompressSync } from "node:zlib";
 import { build } from "vite";
 import { getAllAudioPackageURLs } from "../imports/audio/samples/AudioPackageLoader";
 
 const root = path.resolve(import.meta.dirname, "..");
+const served = path.join(root, "dist", "client");
+const next = path.join(root, "dist", "client-next");
+const former = path.join(root, "dist", "client-former");
 const stampFile = path.join(root, "dist", "client-inputs");
 const inputs = ["client", "imports", "platform", "types", "vite.config.ts", "package-lock.json"];
 
@@ -21,10 +32,30 @@ async function buildClient(): Promise<void> {
     root: path.join(root, "client"),
     configFile: path.join(root, "vite.config.ts"),
     logLevel: "warn",
+    build: { outDir: next },
   });
-  await buildServiceWorker(path.join(root, "dist", "client"));
-  packFiles(path.join(root, "dist", "client"));
+  await buildServiceWorker(next);
+  packFiles(next);
+  keepFormerFiles();
+  // The server goes on serving the former build until the new one is whole.
+  rmSync(former, { recursive: true, force: true });
+  if (existsSync(served)) renameSync(served, former);
+  renameSync(next, served);
+  rmSync(former, { recursive: true, force: true });
   writeFileSync(stampFile, stamp);
+}
+
+/** Open pages of the former build still load parts of it on demand. Those of the one before are gone. */
+function keepFormerFiles(): void {
+  const list = ".vite/former-files.json";
+  const listed = path.join(served, list);
+  const older = existsSync(listed) ? (JSON.parse(readFileSync(listed, "utf8")) as string[]) : [];
+  const assets = path.join(served, "assets");
+  const kept = (existsSync(assets) ? readdirSync(assets) : []).filter(
+    (name) => !older.includes(name) && !existsSync(path.join(next, "assets", name)),
+  );
+  for (const name of kept) copyFileSync(path.join(assets, name), path.join(next, "assets", name));
+  writeFileSync(path.join(next, list), JSON.stringify(kept));
 }
 
 /** The worker of the offline mode, which must know every file of the build. */

@@ -11,7 +11,11 @@ if (!development && runScript("tools/buildClient.ts") !== 0) process.exit(1);
 const children = development
   ? [
       node(["--watch-preserve-output", "--watch", "--import", "tsx", "server/start.ts"], developmentServer()),
-      node([path.join("node_modules", "vite", "bin", "vite.js")], process.env),
+      node([path.join("node_modules", "vite", "bin", "vite.js")], {
+        ...process.env,
+        // The configuration is bundled before it is read, so it needs no file extensions.
+        VITE_CONFIG_NATIVE_IGNORE_WARNING: "true",
+      }),
     ]
   : [node(["--import", "tsx", "server/start.ts"], process.env)];
 
