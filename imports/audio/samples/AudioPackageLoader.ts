@@ -7,6 +7,7 @@ import { AudioPackage } from "./AudioPackage";
 import { allSampleDefinitions } from "./sampleDefinitions";
 
 const localBase = "/audio/";
+const networkFailure = "Network error";
 
 export function getAllAudioPackageURLs(): string[] {
   const base = device().isPhoneApp ? localBase : settings.audioUrl;
@@ -50,17 +51,23 @@ export async function fetchAudioPackageFromUrl(address: string): Promise<AudioPa
     if (attempt.after) await wait(attempt.after);
     const response = await fetch(attempt.address, { credentials: "same-origin" }).catch(() => null);
     if (response?.ok) {
+      // A connection can also end in the middle of a package.
+      const body = await response.arrayBuffer().catch(() => null);
+      if (!body) {
+        failure = networkFailure;
+        continue;
+      }
       try {
-        return new AudioPackage(await response.arrayBuffer(), formatOf(attempt.address));
+        return new AudioPackage(body, formatOf(attempt.address));
       } catch {
         // Some servers answer with a page of theirs where a file is missing.
         failure = "Unreadable package";
         continue;
       }
     }
-    failure = response ? `${response.status} ${response.statusText}` : "Network error";
+    failure = response ? `${response.status} ${response.statusText}` : networkFailure;
   }
-  throw new AudioPackageError(`${failure} while fetching ${address}`, failure === "Network error");
+  throw new AudioPackageError(`${failure} while fetching ${address}`, failure === networkFailure);
 }
 
 export class AudioPackageError extends Error {

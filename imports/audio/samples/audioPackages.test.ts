@@ -96,6 +96,9 @@ test("a download is tried three times, the second time at the other place", asyn
   expect(await answersTo(missing, page, good)).toEqual([["count-1"], 3]);
   expect(await answersTo(missing, missing, missing)).toEqual([`404 Not Found while fetching ${address}`, 3]);
   expect(await answersTo()).toEqual([`Network error while fetching ${address}`, 3]);
+  const cutOff = () =>
+    new Response(new ReadableStream({ pull: (body) => body.error(new TypeError("cut off")) }));
+  expect(await answersTo(cutOff, cutOff, cutOff)).toEqual([`Network error while fetching ${address}`, 3]);
 });
 
 test("who asks for a sound before its package is here, waits", async () => {
