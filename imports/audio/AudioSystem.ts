@@ -66,13 +66,18 @@ export const AudioSystem = {
 
   /** From now on the mixer and the band's plans keep up with what is loaded and set. */
   followMusic(): void {
+    this.stopFollowingMusic();
     mixerSync = autorun(syncMixer, { detached: true });
     planGeneration = Crnt.automaticallyGenerateBandPlans();
   },
 
-  async teardown(): Promise<void> {
+  stopFollowingMusic(): void {
     mixerSync?.stop();
     planGeneration?.stop();
+  },
+
+  async teardown(): Promise<void> {
+    this.stopFollowingMusic();
     initialization = undefined;
     await AudioManager.teardown();
   },

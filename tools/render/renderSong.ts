@@ -4,6 +4,7 @@ import type { SerializedSong } from "../../types/SerializedSong";
 import { AudioManager } from "../../imports/audio/engine/AudioManager";
 import { Conductor } from "../../imports/playback/Conductor";
 import { Crnt } from "../../imports/playback/Crnt";
+import { seedRandom } from "../../imports/lib/random";
 import { startFakePlayback } from "../../imports/testing/startFakePlayback";
 import { OfflineMixer } from "./OfflineMixer";
 import type { StereoSound } from "./OfflineMixer";
@@ -18,9 +19,10 @@ export interface RenderOptions {
 
 const ringSeconds = 3;
 
-/** What the band plays from the count-in to the last note, as fast as it can be worked out. */
+/** What the band plays from the count-in to the last note. The same song gives the same sound. */
 export async function renderSong(song: SerializedSong, options: RenderOptions = {}): Promise<StereoSound> {
   const { sounds, sampleRate } = await readSounds();
+  seedRandom(1);
   mock.timers.enable({ apis: ["setTimeout", "setInterval"] });
   try {
     const fake = await startFakePlayback({
@@ -45,5 +47,6 @@ export async function renderSong(song: SerializedSong, options: RenderOptions = 
     return mixer.render(fake.plays, fake.backEnd.time + ringSeconds);
   } finally {
     mock.timers.reset();
+    seedRandom(null);
   }
 }
