@@ -53,6 +53,9 @@ function follows({ input, travel, handle }: SwitchParts): SwitchDrag {
   };
 }
 
+/** Pixels that a hand moves while it only means to press. */
+const trembling = 4;
+
 const draggable = (begin: (parts: SwitchParts) => SwitchDrag) => (host: HTMLLabelElement) => {
   const parts: SwitchParts = {
     input: host.querySelector("input")!,
@@ -63,6 +66,7 @@ const draggable = (begin: (parts: SwitchParts) => SwitchDrag) => (host: HTMLLabe
   const { signal } = ending;
   let pressed: { pointer: number; x: number; grab: number; left: number; width: number } | null = null;
   let drag: SwitchDrag | null = null;
+  let wentFar = false;
   let justDragged = false;
 
   host.addEventListener(
@@ -73,7 +77,7 @@ const draggable = (begin: (parts: SwitchParts) => SwitchDrag) => (host: HTMLLabe
       const { input } = parts;
       const anchor = left + width * (input.indeterminate ? 0.5 : input.checked ? 1 : 0);
       pressed = { pointer: event.pointerId, x: event.clientX, grab: event.clientX - anchor, left, width };
-      justDragged = false;
+      wentFar = justDragged = false;
       host.setPointerCapture?.(event.pointerId);
     },
     { signal },
@@ -85,6 +89,7 @@ const draggable = (begin: (parts: SwitchParts) => SwitchDrag) => (host: HTMLLabe
       if (event.buttons !== 1) return end();
       if (!drag && event.clientX === pressed.x) return;
       drag ??= begin(parts);
+      wentFar ||= Math.abs(event.clientX - pressed.x) > trembling;
       drag.move(bounded((event.clientX - pressed.grab - pressed.left) / pressed.width, 0, 1));
     },
     { signal },
@@ -92,8 +97,8 @@ const draggable = (begin: (parts: SwitchParts) => SwitchDrag) => (host: HTMLLabe
   const end = () => {
     const ended = drag;
     pressed = drag = null;
-    if (!ended?.end()) return;
-    justDragged = true;
+    if (!ended) return;
+    justDragged = ended.end() || wentFar;
     setTimeout(() => (justDragged = false), 50);
   };
   host.addEventListener("pointerup", end, { signal });
@@ -101,7 +106,11 @@ const draggable = (begin: (parts: SwitchParts) => SwitchDrag) => (host: HTMLLabe
   host.addEventListener(
     "click",
     (event) => {
-      if (justDragged && event.target !== parts.input) event.preventDefault();
+      // Only the browser's own; those of `setChecked` are meant.
+      if (!justDragged || !event.isTrusted) return;
+      event.preventDefault();
+      // React takes the click for a change, also when it was prevented.
+      event.stopPropagation();
     },
     { signal },
   );

@@ -46,7 +46,7 @@ export const MultiPanelModal = view(
           {topnav}
           <div className="MultiPanelModal__container" ref={container}>
             <Transition type={stage.slide} options={{ duration: slideMs, easing: quadraticInOut }}>
-              <Screen key={stage.visit} panel={panel} onLeave={() => stage.measure(container.current!)} />
+              <Screen key={stage.visit} panel={panel} onLeave={() => stage.measure(container.current)} />
             </Transition>
           </div>
         </div>
@@ -104,8 +104,9 @@ class ScreenStage {
     };
   };
 
-  measure(container: HTMLElement): void {
-    this.heightBefore = container.getBoundingClientRect().height;
+  /** There is no container any more when the whole dialog goes. */
+  measure(container: HTMLElement | null): void {
+    if (container) this.heightBefore = container.getBoundingClientRect().height;
   }
 
   resize(container: HTMLElement): void {
