@@ -338,7 +338,8 @@ export class Band extends EventEmitter<{ persistPlease: StoredBandChoice }> {
     this.throttledRegeneratePlans();
   }
 
-  private generatePlans(): void {
+  /** Makes them now. */
+  generatePlans(): void {
     const { measures } = this.song.linearized;
     for (const measure of measures) {
       for (const cell of measure.cells) cell.plans = {};

@@ -73,15 +73,17 @@ export function applyIntents<Intent, Plan extends BeatPlan<Intent>>(
   const offbeat = offbeatPosition(swingAmount);
   measure.beats.forEach((beat, index) => {
     const plan = beatPlan<Plan>(beat, player.instrument);
-    const play = (intent: Intent | null | undefined, shift: number) =>
-      intent == null
-        ? []
-        : player
-            .makeInstructions(intent, plan)
-            .map((instruction) => ({ ...instruction, beatOffset: (instruction.beatOffset ?? 0) + shift }));
-    beat.playerInstructions[player.instrument] = [
-      ...play(plan.onbeatIntent, timing.adjustmentFor(measure.timeSignature, index)),
-      ...play(plan.offbeatIntent, offbeat),
-    ];
+    const played: PlayerInstruction[] = [];
+    const play = (intent: Intent | null | undefined, shift: number) => {
+      if (intent == null) return;
+      // They were made for this beat alone, so they can be moved where they are.
+      for (const instruction of player.makeInstructions(intent, plan)) {
+        instruction.beatOffset = (instruction.beatOffset ?? 0) + shift;
+        played.push(instruction);
+      }
+    };
+    play(plan.onbeatIntent, timing.adjustmentFor(measure.timeSignature, index));
+    play(plan.offbeatIntent, offbeat);
+    beat.playerInstructions[player.instrument] = played;
   });
 }
