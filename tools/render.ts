@@ -6,9 +6,9 @@ import type { SerializedSong } from "../types/SerializedSong";
 import { renderSong } from "./render/renderSong";
 import { wavFile } from "./render/wavFile";
 
-const usage = `npm run render -- SONG [--bpm 90] [--key Am] [--rounds 2] [--out FILE.wav]
+const usage = `npm run render -- SONG [--preset ID] [--bpm 90] [--key Am] [--rounds 2] [--out FILE.wav]
 
-SONG is a song file, or a part of the name of a song of the public library.`;
+SONG is a song file, or the id or a part of the name of a song of the public library.`;
 
 const songFolder = path.join(import.meta.dirname, "../content/songs");
 
@@ -18,7 +18,9 @@ function findSong(wanted: string): SerializedSong {
   const songs = readdirSync(songFolder)
     .filter((name) => name.endsWith(".json"))
     .map((name) => read(path.join(songFolder, name)));
-  const found = songs.find(({ name }) => name.toLowerCase().includes(wanted.toLowerCase()));
+  const found = songs.find(
+    ({ _id, name }) => _id === wanted || name.toLowerCase().includes(wanted.toLowerCase()),
+  );
   if (!found) throw new Error(`There is no song "${wanted}" in the public library`);
   return found;
 }
@@ -26,6 +28,7 @@ function findSong(wanted: string): SerializedSong {
 const { positionals, values } = parseArgs({
   allowPositionals: true,
   options: {
+    preset: { type: "string" },
     bpm: { type: "string" },
     key: { type: "string" },
     rounds: { type: "string" },
@@ -42,6 +45,7 @@ await ensureSounds();
 const sound = await renderSong(song, {
   bpm: values.bpm === undefined ? undefined : Number(values.bpm),
   key: values.key,
+  preset: values.preset,
   rounds: Number(values.rounds ?? 1),
 });
 const file = values.out ?? `${song.name.replaceAll("/", "-")}.wav`;

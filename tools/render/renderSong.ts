@@ -2,6 +2,7 @@ import { mock } from "node:test";
 import { nonreactive } from "../../platform/reactive";
 import type { SerializedSong } from "../../types/SerializedSong";
 import { AudioManager } from "../../imports/audio/engine/AudioManager";
+import { BandPresets } from "../../imports/band/presets/BandPresets";
 import { Conductor } from "../../imports/playback/Conductor";
 import { Crnt } from "../../imports/playback/Crnt";
 import { seedRandom } from "../../imports/lib/random";
@@ -13,6 +14,8 @@ import { readSounds } from "./readSounds";
 export interface RenderOptions {
   bpm?: number;
   key?: string;
+  /** Id of the band's preset. */
+  preset?: string;
   /** Times through the song. */
   rounds?: number;
 }
@@ -32,7 +35,13 @@ export async function renderSong(song: SerializedSong, options: RenderOptions = 
         await new Promise(setImmediate);
       },
     });
-    const { prefs } = Crnt.loadSong({ song });
+    const { band, prefs } = Crnt.loadSong({ song });
+    if (options.preset) {
+      const preset = BandPresets.findById(options.preset);
+      if (preset?.timeSignature !== band.timeSignature())
+        throw new Error(`There is no preset "${options.preset}" in ${band.timeSignature()}`);
+      band.loadPreset(preset);
+    }
     if (options.bpm) prefs.setBpm(options.bpm);
     if (options.key) prefs.setKey(options.key);
     prefs.autoFinish.setReps(options.rounds ?? 1);
