@@ -113,6 +113,17 @@ test("a floating window is moved and widened, and comes back where it was", asyn
   expect(await box(element)).toEqual(first);
 });
 
+test("a row that is dragged elsewhere stays there, and can be dragged again", async () => {
+  const rows = page.getByRole("list", { name: "Songs" }).getByRole("listitem");
+  const drag = async (from: number, to: number) => {
+    await rows.nth(from).locator(".row-handle").dragTo(rows.nth(to), { steps: 5 });
+  };
+  await drag(0, 1);
+  await expect.poll(() => rows.allTextContents()).toEqual(["Red Haired Boy", "Salt Creek", "Old Joe Clark"]);
+  await drag(2, 1);
+  await expect.poll(() => rows.allTextContents()).toEqual(["Red Haired Boy", "Old Joe Clark", "Salt Creek"]);
+});
+
 test("a stacked dialog steps back by Escape, and leaves at the first screen", async () => {
   const opener = page.getByRole("button", { name: "MultiPanelModal" });
   await opener.click();

@@ -8,6 +8,7 @@ import { Dialogs, markup, Modal, ToastAlert } from "../../platform/dialogs";
 import type { ToastType } from "../../platform/dialogs";
 import { DialogFrame } from "../../platform/dialogs/ui";
 import { fade, slideFade, Transition } from "../../platform/motion";
+import { sortable } from "../../platform/motion/sortable";
 import { Dropdown, PopupDropdown, tooltip, useDropdown } from "../../platform/popups";
 import { ReactiveValue } from "../../platform/reactive";
 import { defineTemplate, useAction, view } from "../../platform/views";
@@ -99,6 +100,7 @@ export function OverlaySamples(): ReactNode {
       </Sample>
       <Windows />
       <Transitions />
+      <Rows />
     </>
   );
 }
@@ -154,6 +156,25 @@ function Transitions(): ReactNode {
         <Transition type={slideFade}>{shown && <p className="alert">slideFade</p>}</Transition>
         <Transition type={fade}>{shown && <p className="mt-2 alert">fade</p>}</Transition>
       </div>
+    </Sample>
+  );
+}
+
+function Rows(): ReactNode {
+  const [names, setNames] = useState(["Salt Creek", "Red Haired Boy", "Old Joe Clark"]);
+  const list = useAction(sortable, { handle: ".row-handle", onEnd: setNames });
+  return (
+    <Sample name="sortable">
+      <ul className="w-full" ref={list} aria-label="Songs">
+        {names.map((name) => (
+          <li key={name} data-id={name} className="flex min-h-11 items-center gap-3">
+            <span className="row-handle cursor-grab">
+              <Icon id="row-drag-handle" size={24} />
+            </span>
+            {name}
+          </li>
+        ))}
+      </ul>
     </Sample>
   );
 }

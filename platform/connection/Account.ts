@@ -130,8 +130,9 @@ export class UserAccount {
   }
 
   private forget(): void {
-    // A newer sign-in made in another tab stays.
-    if (this.stored && readStored()?.token === this.stored.token) setLocalStorageSafe(storageKey, "");
+    // A newer sign-in made in another tab stays, and so does one's own after acting as another user.
+    if (!this.borrowedToken && this.stored && readStored()?.token === this.stored.token)
+      setLocalStorageSafe(storageKey, "");
     this.stored = undefined;
     this.borrowedToken = undefined;
   }

@@ -1,4 +1,4 @@
-import { dataProtocolVersion, silenceLimitMs } from "../../types/DataMessages";
+import { dataProtocolVersion, mostBytesAMessage, silenceLimitMs } from "../../types/DataMessages";
 import type { PageMessage, ServerMessage } from "../../types/DataMessages";
 import { fromDatedJson, toDatedJson } from "../../types/datedJson";
 import { MethodError } from "../../types/MethodError";
@@ -25,7 +25,7 @@ interface StartOptions {
 }
 
 interface Call {
-  message: Extract<PageMessage, { t: "call" }>;
+  text: string;
   resends: boolean;
   resolve(result: unknown): void;
   reject(error: MethodError): void;
@@ -63,7 +63,11 @@ export class DataConnection {
   private retryTimer: ReturnType<typeof setTimeout> | undefined;
   private silenceTimer: ReturnType<typeof setTimeout> | undefined;
   /** After a reconnection: what has not arrived again, and the user who belongs to the new records. */
-  private refill: { awaited: Set<number>; user: string | null | undefined } | null = null;
+  private refill: {
+    awaited: Set<number>;
+    subscriptions: OpenSubscription[];
+    user: string | null | undefined;
+  } | null = null;
   private greetedBefore = false;
   private build: string | undefined;
   private versionHandler: ((retry: () => void) => boolean) | undefined;
@@ -140,9 +144,12 @@ export class DataConnection {
   private add(name: string, argument: unknown, resends: boolean): Promise<unknown> {
     return new Promise((resolve, reject) => {
       const id = ++this.lastId;
-      const message = { t: "call" as const, id, m: name, ...(argument !== undefined && { a: argument }) };
-      this.calls.set(id, { message, resends, resolve, reject });
-      this.send(message);
+      const message: PageMessage = { t: "call", id, m: name, ...(argument !== undefined && { a: argument }) };
+      const text = toDatedJson(message);
+      // The server would cut the connection, and again with every resending.
+      if (new TextEncoder().encode(text).length > mostBytesAMessage) return reject(tooLarge());
+      this.calls.set(id, { text, resends, resolve, reject });
+      this.sendText(text);
     });
   }
 
@@ -174,18 +181,23 @@ export class DataConnection {
   private greet(): void {
     const token = this.token();
     if (this.greetedBefore) {
-      const awaited = new Set([...this.subscriptions.values()].map(({ id }) => id));
-      this.refill = { awaited: awaited.add(ownRecord), user: undefined };
+      const subscriptions = [...this.subscriptions.values()];
+      const awaited = new Set([ownRecord, ...subscriptions.map(({ id }) => id)]);
+      this.refill = { awaited, subscriptions, user: undefined };
       this.records.startRefill();
     }
     this.send({ t: "hello", v: dataProtocolVersion, client: this.client, ...(token && { token }) });
     for (const { id, name } of this.subscriptions.values()) this.send({ t: "sub", id, name });
-    for (const { message } of this.calls.values()) this.send(message);
+    for (const { text } of this.calls.values()) this.sendText(text);
   }
 
   private send(message: PageMessage): void {
+    this.sendText(toDatedJson(message));
+  }
+
+  private sendText(text: string): void {
     // What is not sent now goes out with the next greeting.
-    if (this.socket?.readyState === 1) this.socket.send(toDatedJson(message));
+    if (this.socket?.readyState === 1) this.socket.send(text);
   }
 
   private receive(text: string): void {
@@ -199,8 +211,9 @@ export class DataConnection {
         if (message.user !== undefined) this.setUser(message.user);
         return;
       case "ready":
+        if (this.refill) return this.arrived(message.id);
         for (const { id, ready } of this.subscriptions.values()) if (id === message.id) ready.set(true);
-        return this.arrived(message.id);
+        return;
       case "done":
         return this.answer(message);
       case "build":
@@ -215,8 +228,8 @@ export class DataConnection {
     this.greetedBefore = true;
     this.records.apply(d);
     this.setUser(user);
-    this.state.set("connected");
-    this.arrived(ownRecord);
+    if (this.refill) this.arrived(ownRecord);
+    else this.state.set("connected");
     this.noteBuild(build);
   }
 
@@ -228,10 +241,13 @@ export class DataConnection {
 
   private arrived(id: number): void {
     if (!this.refill?.awaited.delete(id) || this.refill.awaited.size > 0) return;
-    const { user } = this.refill;
+    const { subscriptions, user } = this.refill;
     this.refill = null;
     this.records.endRefill();
     if (user !== undefined) this.onUser(user);
+    for (const { ready } of subscriptions) ready.set(true);
+    // Only now: before, changes would be sent for the former user.
+    this.state.set("connected");
   }
 
   private answer({ id, r, e }: Extract<ServerMessage, { t: "done" }>): void {
@@ -263,6 +279,7 @@ export class DataConnection {
     const { socket } = this;
     clearTimeout(this.silenceTimer);
     this.socket = null;
+    this.refill = null;
     if (socket) {
       socket.onopen = socket.onmessage = socket.onclose = null;
       socket.onerror = () => {};
@@ -288,6 +305,10 @@ export class DataConnection {
   private readonly switchVersion = (): void => {
     if (this.versionHandler?.(this.switchVersion)) location.reload();
   };
+}
+
+function tooLarge(): MethodError {
+  return new MethodError("bad-request", "This is too large to be sent.");
 }
 
 function cutOff(): MethodError {

@@ -43,6 +43,18 @@ let queued: ModalRequest | null = null;
 const now = () => nonreactive(() => current.get());
 const isClosing = (modal: OpenModal) => nonreactive(() => modal.closing.get());
 
+/** Models by their ids: they have cycles, and hold what people wrote. */
+function named(data: Record<string, unknown>): Record<string, unknown> {
+  return Object.fromEntries(
+    Object.entries(data).flatMap(([key, value]) => {
+      if (typeof value === "function") return [];
+      if (typeof value !== "object" || value === null) return [[key, value]];
+      const { _id, id } = value as { _id?: unknown; id?: unknown };
+      return [[key, _id ?? (typeof id === "function" ? id.call(value) : id)]];
+    }),
+  );
+}
+
 function open(request: ModalRequest): void {
   const modal = new OpenModal(request);
   current.set(modal);
@@ -51,7 +63,7 @@ function open(request: ModalRequest): void {
     level: "info",
     type: "user",
     message: `Opened "${modal.name}" modal`,
-    data: modal.data,
+    data: nonreactive(() => named(modal.data)),
   });
 }
 

@@ -1,5 +1,6 @@
 import { copyData, sameData } from "../../imports/lib/plainData";
 import { newRecordId } from "../../types/newRecordId";
+import { Reports } from "../reports";
 import { Query } from "./Query";
 import type { FindOptions, Observer, QuerySource } from "./Query";
 import { project } from "./selector";
@@ -127,7 +128,12 @@ export class Collection<T extends Document> implements ReadableCollection<T>, Qu
       for (const query of this.changedQueries) {
         this.changedQueries.delete(query);
         query.changed();
-        query.notifyObservers(copier(query.options));
+        try {
+          query.notifyObservers(copier(query.options));
+        } catch (error) {
+          // One faulty observer must not keep the change from the others, nor from whoever made it.
+          Reports.exception(error);
+        }
       }
     } finally {
       this.draining = false;

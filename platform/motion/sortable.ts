@@ -23,7 +23,7 @@ export function sortable(
   const sorting = Sortable.create(list, {
     animation: motionMs(180),
     scrollSensitivity: 50,
-    draggable: options.draggable,
+    draggable: options.draggable ?? ">*",
     handle: options.handle,
     forceFallback: options.fallback,
     onStart({ item }) {

@@ -105,7 +105,7 @@ function draw(element: Element, text: Message, placement: Placement): () => void
   if (text instanceof MarkupText) box.innerHTML = sanitize(text.html);
   else box.textContent = text;
   box.append(arrow);
-  (element.closest(".modal, .floatingWindow") ?? document.body).append(box);
+  (element.closest(".modal") ?? document.body).append(box);
   const described = element.getAttribute("aria-describedby");
   element.setAttribute("aria-describedby", box.id);
   const stopPlacing = keepPlaced(element, box, { placement, distance: 8 });

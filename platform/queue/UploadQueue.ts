@@ -1,4 +1,4 @@
-import { sameData } from "../../imports/lib/plainData";
+import { copyData, sameData } from "../../imports/lib/plainData";
 import { Account, connection } from "../connection";
 import { openStore } from "../device";
 import type { Store } from "../device";
@@ -71,7 +71,7 @@ export class UploadQueue<T> {
         if (this.options.hold?.()) return;
         this.changed.depend();
         const entries = this.entriesOf(user).filter((entry) => !this.isRefused(entry));
-        if (entries.length > 0) void this.sendAll(entries);
+        if (entries.length > 0) void nonreactive(() => this.sendAll(entries));
       },
       { detached: true },
     );
@@ -82,14 +82,13 @@ export class UploadQueue<T> {
   }
 
   /** Shows at once; resolves when it is on the device. */
-  async add(kind: ChangeKind, id: string, record: T): Promise<void> {
+  add(kind: ChangeKind, id: string, record: T): Promise<void> {
     const user = nonreactive(() => Account.userId());
-    if (!user) throw new Error("Nobody is signed in");
+    if (!user) return Promise.reject(new Error("Nobody is signed in"));
     const key = keyOf(user, id);
-    const before = this.all.get(key);
-    const next = this.join(before, { kind, id, record, user });
-    this.put(key, next);
-    await this.store(before, next);
+    // A copy, or a record changed in place would seem to be what was sent.
+    this.put(key, this.join(this.all.get(key), { kind, id, record: copyData(record), user }));
+    return this.store(key);
   }
 
   entries(): QueuedChange<T>[] {
@@ -146,6 +145,8 @@ export class UploadQueue<T> {
       return true;
     } catch (error) {
       this.inFlight.delete(key);
+      // Refused because somebody else has signed in meanwhile; it waits for its own user.
+      if (Account.userId() !== entry.user) return true;
       Reports.exception(error);
       if (!(error instanceof MethodError) || passingFailures.has(error.error)) return false;
       this.refused.set(key, entry);
@@ -170,8 +171,11 @@ export class UploadQueue<T> {
       let rest: Entry<T> | null = null;
       if (!sameData(now, sent)) rest = { ...now, id, kind: now.kind === "insert" ? "update" : now.kind };
       this.put(key, isRenamed ? null : rest);
-      if (isRenamed && rest) this.put(keyOf(rest.user, id), rest);
-      void this.store(now, rest).catch(() => {});
+      if (isRenamed && rest) {
+        this.put(keyOf(rest.user, id), rest);
+        void this.store(keyOf(rest.user, id));
+      }
+      void this.store(key);
     }
     if (isRenamed) this.options.onNewId?.(sent.id, id);
   }
@@ -201,37 +205,40 @@ export class UploadQueue<T> {
 
   /** What was added before the device had answered stays, joined to what it had kept. */
   private async readDevice(): Promise<void> {
+    const { remove, insert, update } = this.stores!;
     const kept = new Map<string, Entry<T>>();
-    for (const store of new Set(Object.values(this.stores!))) {
+    const doubled = new Set<string>();
+    // A page that ended while a change moved left it in two places; then a removal counts least.
+    for (const store of new Set([remove, insert, update])) {
       const keys = await store.keys();
       const values = await store.bulkGet(keys);
-      keys.forEach((key, i) => values[i] && kept.set(key, values[i]));
+      keys.forEach((key, i) => {
+        if (kept.has(key)) doubled.add(key);
+        if (values[i]) kept.set(key, values[i]);
+      });
     }
-    const early = new Map(this.all);
+    const early = [...this.all];
     this.all.clear();
     for (const [key, entry] of kept) this.all.set(key, entry);
-    for (const [key, entry] of early) {
-      const joined = this.join(kept.get(key), entry);
-      if (joined) this.all.set(key, joined);
-      else this.all.delete(key);
-      await this.write(kept.get(key), joined);
-    }
+    for (const [key, entry] of early) this.put(key, this.join(kept.get(key), entry));
     this.changed.changed();
+    for (const key of doubled) await this.write(key);
   }
 
-  private store(before: Entry<T> | undefined, next: Entry<T> | null): Promise<void> {
-    const step = this.lastStep.then(() => this.write(before, next));
+  private store(key: string): Promise<void> {
+    const step = this.lastStep.then(() => this.write(key));
     this.lastStep = step.catch((error: unknown) => Reports.exception(error));
     return step;
   }
 
-  private async write(before: Entry<T> | undefined, next: Entry<T> | null): Promise<void> {
+  /** Makes the device hold what the queue holds by now, whatever it was when this was asked for. */
+  private async write(key: string): Promise<void> {
     if (!this.stores) return;
+    const entry = this.all.get(key);
+    const place = entry && this.stores[entry.kind];
     // The new place first: a page that ends in between finds the change twice, not at all never.
-    if (next) await this.stores[next.kind].put(keyOf(next.user, next.id), next);
-    if (!before) return;
-    const isOverwritten = next?.id === before.id && this.stores[next.kind] === this.stores[before.kind];
-    if (!isOverwritten) await this.stores[before.kind].delete(keyOf(before.user, before.id));
+    if (entry) await place!.put(key, entry);
+    for (const store of new Set(Object.values(this.stores))) if (store !== place) await store.delete(key);
   }
 }
 
