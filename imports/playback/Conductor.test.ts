@@ -134,6 +134,8 @@ test("a new tempo reaches the beats that aren't scheduled yet", async () => {
 
 test("however starts and stops overlap, one beat loop runs, and none after a stop", async () => {
   const song = await load("G");
+  // There nothing but the conductor itself abandons an older start.
+  AudioManager.mode = "native";
   let letStart!: () => void;
   fake.backEnd.startEngine = () => new Promise((resolve) => (letStart = resolve));
   void Conductor.play();
