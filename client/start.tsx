@@ -19,8 +19,10 @@ import { keepCampaignTags } from "./shell/campaignTags";
 import { ClientManager } from "./shell/ClientManager";
 import { attachGlobalClicks } from "./shell/globalClicks";
 import { installPrompt } from "./shell/installPrompt";
+import { keepPageColor } from "./shell/keepPageColor";
 import { keepViewportHeight } from "./shell/keepViewportHeight";
 import { startLastVisitPing } from "./shell/lastVisitPing";
+import { startPhoneApp } from "./shell/phoneApp";
 import { splashScreen } from "./shell/splashScreen";
 import { startUserWatchers } from "./shell/startUserWatchers";
 import { trackPageView } from "./shell/trackPageView";
@@ -58,6 +60,8 @@ exposeOnWindow("userIsBeingImpersonated", userIsBeingImpersonated);
 Object.assign(window, { impersonateUser });
 reactivelyAssignBodyClasses();
 keepViewportHeight();
+keepPageColor();
+startPhoneApp();
 autorun(() => {
   router.path();
   // After the change has settled, so that nothing read here brings it up again.

@@ -1,3 +1,4 @@
+import { deviceReady } from "../../platform/bridges";
 import { Account } from "../../platform/connection";
 import { device } from "../../platform/device";
 import { markup, Modal } from "../../platform/dialogs";
@@ -43,10 +44,12 @@ export const splashScreen = {
     if (held || updating) return;
     const splash = element();
     if (splash) splash.style.display = "none";
+    if (device().isPhoneApp) void hideNativeSplash();
     document.getElementById("initialResponseScript")?.remove();
   },
 
   show(): void {
+    if (device().isPhoneApp) void deviceReady().then(({ phone }) => phone?.splash?.show());
     const splash = element();
     if (splash) {
       splash.style.display = "flex";
@@ -82,6 +85,14 @@ export const splashScreen = {
     this.show();
   },
 };
+
+async function hideNativeSplash(): Promise<void> {
+  const { phone } = await deviceReady();
+  phone?.splash?.hide();
+  phone?.statusBar?.show();
+  // Only now are the insets what they will be.
+  setTimeout(() => window.dispatchEvent(new Event("orientationchange")), 2000);
+}
 
 function wayOut(): Message {
   const hasWorker = !!navigator.serviceWorker?.controller && !device().isDesktopShell;

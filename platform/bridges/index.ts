@@ -21,6 +21,11 @@ export interface PhoneBridge {
   /** Settles when the shell has set up its plug-ins, for latecomers too. */
   deviceReady: Promise<void>;
   open?(address: string, target: string, options?: string): void;
+  splash?: { show(): void; hide(): void };
+  /** There on Apple devices. */
+  statusBar?: { show(): void; style(style: "light" | "default"): void };
+  /** Links to this site that the device opens in the app. */
+  onUniversalLink?(fn: (address: string) => void): void;
 }
 
 export interface DesktopBridge {
