@@ -134,6 +134,12 @@ test("a stacked dialog steps back by Escape, and leaves at the first screen", as
   const deep = await box(dialog.locator(".modal-content"));
   expect(deep.height).toBeGreaterThan(flat.height);
   expect(deep.y + deep.height).toBeLessThanOrEqual(sizes.laptop.height);
+  // The key belongs to the question that lies over it.
+  await dialog.getByRole("button", { name: "Remove" }).click();
+  const question = page.getByRole("dialog", { name: "Remove the instrument?" });
+  await question.waitFor();
+  await page.keyboard.press("Escape");
+  await question.waitFor({ state: "detached" });
   await page.keyboard.press("Shift+Escape");
   expect(await dialog.getByText("Setting 21").isVisible()).toBe(true);
   await page.keyboard.press("Escape");

@@ -234,6 +234,13 @@ function InstrumentScreen({ lines }: { lines: number }): ReactNode {
       {Array.from({ length: lines }, (_, line) => (
         <p key={line}>Setting {line + 1}</p>
       ))}
+      <button
+        type="button"
+        className="btn btn-danger"
+        onClick={() => void Dialogs.confirm({ title: "Remove the instrument?", small: true })}
+      >
+        Remove
+      </button>
     </div>
   );
 }

@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { HTMLAttributes, KeyboardEvent, MouseEvent, ReactNode } from "react";
 import { motionMs } from "../motion";
 import { isOwnEvent } from "../views";
+import { isInTopDialog } from "./isInTopDialog";
 import { keepFocusInside } from "./keepFocusInside";
 
 export interface ModalFrameProps extends HTMLAttributes<HTMLDivElement> {
@@ -58,7 +59,7 @@ export function ModalFrame({
     // The focus falls to the page when the element that had it goes; the keys still belong to the dialog.
     const onLostKey = (event: globalThis.KeyboardEvent) => {
       const isLost = event.target === document.body && !event.defaultPrevented;
-      if (!isLost || [...document.querySelectorAll(".modal")].at(-1) !== element.current) return;
+      if (!isLost || !isInTopDialog(element.current!)) return;
       if (event.key === "Escape") latest.current.onEscape();
       else if (event.key === "Tab") element.current?.focus();
     };
@@ -80,6 +81,8 @@ export function ModalFrame({
         role="dialog"
         aria-modal="true"
         tabIndex={-1}
+        // A second click on its way out would act twice.
+        inert={!open}
         onMouseDown={(event) => (pressedBeside.current = isBeside(event))}
         onClick={(event) => {
           if (pressedBeside.current && isBeside(event) && open) onBackdrop();

@@ -1,5 +1,6 @@
 export { Dialogs } from "./Dialogs";
 export type { DialogButton, DialogOptions, OpenDialogOptions, PromptOptions } from "./Dialogs";
+export { isInTopDialog } from "./isInTopDialog";
 export { escapeHtml, markup, MarkupText } from "./markup";
 export type { Message } from "./markup";
 export { Modal } from "./Modal";

@@ -137,6 +137,8 @@ export const Dropdown = view(function Dropdown({
     const element = box.current!;
     const anchor = wrapper.current!.firstElementChild!;
     if (phase === "hiding") {
+      // What had the focus inside is about to go.
+      if (element.contains(document.activeElement)) (anchor as HTMLElement).focus({ preventScroll: true });
       const leaving = animate(element, hiddenStyle.toReversed(), { ms: hideMs, hold: true });
       const timer = setTimeout(() => change(() => state.hidden()), motionMs(hideMs));
       return () => {
@@ -200,6 +202,8 @@ export const Dropdown = view(function Dropdown({
             ref={box}
             className="popup-box"
             data-theme="light"
+            // A second click on an item would act twice.
+            inert={phase === "hiding"}
             onClick={(event) => {
               const closes = isOwnEvent(event) && (event.target as Element).closest(".dropdown-close");
               if (closes) change(state.close);

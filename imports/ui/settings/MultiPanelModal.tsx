@@ -1,6 +1,6 @@
 import { createContext, useContext, useEffect, useLayoutEffect, useRef, useState } from "react";
-import type { ReactNode, Ref } from "react";
-import { Modal } from "../../../platform/dialogs";
+import type { ReactNode, Ref, RefObject } from "react";
+import { isInTopDialog, Modal } from "../../../platform/dialogs";
 import { animate, motionMs, Transition } from "../../../platform/motion";
 import type { Animating, TransitionType } from "../../../platform/motion";
 import { nonreactive } from "../../../platform/reactive";
@@ -39,7 +39,7 @@ export const MultiPanelModal = view(
     const panel = controller.activeScreen();
     stage.follow(index, panel);
     useLayoutEffect(() => stage.resize(container.current!), [stage, stage.visit]);
-    useEscape(controller, blockEscapeToClose);
+    useEscape(container, controller, blockEscapeToClose);
     return (
       <Around value={controller}>
         <div className="MultiPanelModal">
@@ -137,17 +137,23 @@ class ScreenStage {
 }
 
 /** Steps back, at last out of the dialog, from wherever the key comes. */
-function useEscape(controller: MultiPanelModalController, blockEscapeToClose: boolean): void {
+function useEscape(
+  container: RefObject<HTMLElement | null>,
+  controller: MultiPanelModalController,
+  blockEscapeToClose: boolean,
+): void {
   useEffect(() => {
-    const isPlain = (event: KeyboardEvent) =>
-      event.key === "Escape" && !event.altKey && !event.metaKey && !event.shiftKey && !event.ctrlKey;
+    const isOurs = (event: KeyboardEvent) => {
+      const isPlain = !event.altKey && !event.metaKey && !event.shiftKey && !event.ctrlKey;
+      return event.key === "Escape" && isPlain && isInTopDialog(container.current!);
+    };
     // Before the dialog's own frame, which leaves a key alone that is taken.
     const take = (event: KeyboardEvent) => {
-      if (isPlain(event)) event.preventDefault();
+      if (isOurs(event)) event.preventDefault();
     };
     // Last of all, so that a control inside may keep the key to itself.
     const stepBack = (event: KeyboardEvent) => {
-      if (!isPlain(event)) return;
+      if (!isOurs(event)) return;
       if (nonreactive(() => controller.canZoomOut())) controller.zoomOut();
       else if (!blockEscapeToClose) Modal.hide();
     };
@@ -157,5 +163,5 @@ function useEscape(controller: MultiPanelModalController, blockEscapeToClose: bo
       window.removeEventListener("keydown", take, { capture: true });
       window.removeEventListener("keydown", stepBack);
     };
-  }, [controller, blockEscapeToClose]);
+  }, [container, controller, blockEscapeToClose]);
 }
