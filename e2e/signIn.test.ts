@@ -68,3 +68,24 @@ test.each(["phone", "laptop"] as (keyof typeof sizes)[])(
     expect(site.complaints()).toEqual([]);
   },
 );
+
+test("an address that was taken meanwhile says so, and the names stay", async () => {
+  const { server } = site;
+  const email = "twice@example.org";
+  const page = await site.visit("/signup", { size: "phone" });
+  await page.getByLabel("Email").fill(email);
+  await page.keyboard.press("Enter");
+  await page.getByLabel("Login code").fill(await mailedCode(server, email));
+  await page.getByLabel("First name").fill("Ada");
+  await page.getByLabel("Last name").fill("Lark");
+  server.addUser({ email });
+  await page.getByRole("button", { name: "Continue" }).click();
+  await page.getByText("This email address already has an account. Please log in instead.").waitFor();
+  await page.getByRole("button", { name: "OK" }).click();
+  expect(await page.getByLabel("First name").inputValue()).toBe("Ada");
+  // Back goes a step back, not out.
+  await page.getByRole("button", { name: "Back" }).click();
+  await page.getByLabel("Login code").waitFor();
+  await page.getByRole("button", { name: "Back" }).click();
+  await page.getByLabel("Email").waitFor();
+});

@@ -7,8 +7,9 @@ import { Account } from "../../../platform/connection";
 import { markup } from "../../../platform/dialogs";
 import type { Message } from "../../../platform/dialogs";
 import { router } from "../../../platform/router";
-import { MessageText, view } from "../../../platform/views";
+import { view } from "../../../platform/views";
 import { entryStore } from "./entryStore";
+import { ErrorBox } from "./ErrorBox";
 
 export const ForgotPasswordForm = view(() => {
   const [submitting, setSubmitting] = useState(false);
@@ -43,11 +44,7 @@ export const ForgotPasswordForm = view(() => {
     <form className="appEntryForm" onSubmit={(event) => void submit(event)}>
       <h1>Forgot your password?</h1>
       <p>Enter your email below and we'll send you a password reset email.</p>
-      {errorMessage && (
-        <div className="alert alert-danger" role="alert">
-          <MessageText message={errorMessage} />
-        </div>
-      )}
+      <ErrorBox message={errorMessage} />
       <input
         ref={field}
         className="form-control"

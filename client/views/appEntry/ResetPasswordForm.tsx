@@ -7,7 +7,8 @@ import { Account } from "../../../platform/connection";
 import { markup, ToastAlert } from "../../../platform/dialogs";
 import type { Message } from "../../../platform/dialogs";
 import { router } from "../../../platform/router";
-import { MessageText, view } from "../../../platform/views";
+import { view } from "../../../platform/views";
+import { ErrorBox } from "./ErrorBox";
 
 export const ResetPasswordForm = view(() => {
   const [submitting, setSubmitting] = useState(false);
@@ -38,11 +39,7 @@ export const ResetPasswordForm = view(() => {
     <form className="appEntryForm" onSubmit={(event) => void submit(event)}>
       <h1>Set your password</h1>
       <p>Afterward, you will automatically be signed in.</p>
-      {errorMessage && (
-        <div className="alert alert-danger" role="alert">
-          <MessageText message={errorMessage} />
-        </div>
-      )}
+      <ErrorBox message={errorMessage} />
       <input
         ref={field}
         className="form-control"
