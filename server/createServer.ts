@@ -2,6 +2,7 @@ import websocket from "@fastify/websocket";
 import fastify, { type FastifyInstance } from "fastify";
 import { mkdirSync } from "node:fs";
 import path from "node:path";
+import { mostBytesAMessage } from "../types/DataMessages";
 import { Accounts } from "./accounts/Accounts";
 import { Limits } from "./accounts/Limits";
 import { systemClock, type Clock } from "./Clock";
@@ -21,8 +22,6 @@ import type { Services } from "./Services";
 import { folders as ownFolders, type Folders } from "./folders";
 import type { Settings } from "./settings";
 import { Store } from "./store/Store";
-
-const mostBytesAMessage = 2 ** 20;
 
 export interface ServerParts {
   settings: Settings;

@@ -5,6 +5,9 @@ export const dataProtocolVersion = 1;
 /** Either side closes a connection that has been silent for so long. */
 export const silenceLimitMs = 20_000;
 
+/** The server closes a connection that sends more in one message. */
+export const mostBytesAMessage = 2 ** 20;
+
 export type PageMessage =
   | { t: "hello"; v: number; client: string; token?: string }
   | { t: "sub"; id: number; name: string }
