@@ -3,7 +3,7 @@ import { createRequire } from "node:module";
 import path from "node:path";
 import { SoundBankLoader, SpessaSynthProcessor } from "spessasynth_core";
 import type { BasicSoundBank } from "spessasynth_core";
-import { centsOff, resampled, sampleRate, seconds } from "./dsp";
+import { frequencyOf, inTune, sampleRate, seconds } from "./dsp";
 
 export interface Voice {
   bank?: number;
@@ -35,10 +35,7 @@ export class SoundBank {
     const name = JSON.stringify([voice, key, velocity, length]);
     let note = this.notes.get(name);
     if (!note) {
-      note = this.note(voice, key, velocity, length);
-      const frequency = 440 * 2 ** ((key - 69) / 12);
-      // The second look corrects what the first measured on the untuned note.
-      for (let look = 0; look < 2; look++) note = resampled(note, 2 ** (-centsOff(note, frequency) / 1200));
+      note = inTune(this.note(voice, key, velocity, length), frequencyOf(key));
       this.notes.set(name, note);
     }
     return note;

@@ -21,8 +21,13 @@ const root = path.resolve(import.meta.dirname, "..");
 const folder = path.join(import.meta.dirname, "packages");
 const recipeFile = path.join(folder, "recipe");
 
+export interface SoundsOptions {
+  /** Says nothing about its progress. */
+  quiet?: boolean;
+}
+
 /** Builds the audio packages when one is missing or the way they are made has changed. */
-export async function ensureSounds(): Promise<void> {
+export async function ensureSounds({ quiet = false }: SoundsOptions = {}): Promise<void> {
   const packageIds = [...new Set(allSampleDefinitions.map(({ packageId }) => packageId))];
   const fileOf = (packageId: string) => path.join(folder, `${packageId}_mp3.audiopkg`);
   const recipe = fingerprint();
@@ -31,7 +36,10 @@ export async function ensureSounds(): Promise<void> {
 
   mkdirSync(folder, { recursive: true });
   rmSync(recipeFile, { force: true });
-  const rendered = await renderAll(allSampleDefinitions);
+  const rendered = await renderAll(
+    allSampleDefinitions,
+    quiet ? undefined : new Progress(allSampleDefinitions.length),
+  );
   for (const packageId of packageIds) {
     const files = allSampleDefinitions
       .filter((definition) => definition.packageId === packageId)
@@ -39,8 +47,8 @@ export async function ensureSounds(): Promise<void> {
         const { bytes, frames } = rendered.get(id)!;
         return { name: id, bytes, duration: [frames, sampleRate] as const };
       });
-    // Never half a package under its name.
-    const partial = fileOf(packageId) + ".part";
+    // Never half a package under its name, also when two builds run at once.
+    const partial = `${fileOf(packageId)}.${process.pid}.part`;
     writeFileSync(partial, writeAudioPackage(files));
     renameSync(partial, fileOf(packageId));
   }
@@ -52,7 +60,10 @@ export async function ensureSounds(): Promise<void> {
 /** Everything that the sounds depend on. */
 function fingerprint(): string {
   const hash = createHash("sha256");
-  const own = readdirSync(import.meta.dirname, { recursive: true, encoding: "utf8" })
+  const own = readdirSync(import.meta.dirname, {
+    recursive: true,
+    encoding: "utf8",
+  })
     .filter((name) => !name.startsWith("packages") && /(?<!\.test)\.ts$|\.wav$/.test(name))
     .map((name) => path.join("sounds", name));
   const others = ["sampleIds", "sampleDefinitions", "packageTransform", "writeAudioPackage"].map(
@@ -73,11 +84,10 @@ const startWorker = `import("tsx/esm/api").then(({ register }) => {
 });`;
 
 /** On all cores. Neighbouring sounds stay together, for they are often made of the same notes. */
-function renderAll(jobs: readonly Job[]): Promise<Map<string, RenderedSample>> {
+function renderAll(jobs: readonly Job[], progress?: Progress): Promise<Map<string, RenderedSample>> {
   const rendered = new Map<string, RenderedSample>();
   const waiting = [...jobs].sort((a, b) => noteOf(a).localeCompare(noteOf(b)));
   const batch = 12;
-  const progress = new Progress(jobs.length);
   return new Promise((resolve, reject) => {
     const workers = Array.from({ length: Math.min(availableParallelism(), 16) }, () => {
       const worker = new Worker(startWorker, { eval: true });
@@ -94,7 +104,7 @@ function renderAll(jobs: readonly Job[]): Promise<Map<string, RenderedSample>> {
       });
       worker.on("message", (sample: RenderedSample) => {
         rendered.set(sample.id, sample);
-        progress.show(rendered.size);
+        progress?.show(rendered.size);
         if (--open === 0) feed();
         if (rendered.size === jobs.length) resolve(rendered);
       });

@@ -2,6 +2,8 @@ export const sampleRate = 44_100;
 
 export const seconds = (time: number) => Math.round(time * sampleRate);
 export const gainOf = (db: number) => 10 ** (db / 20);
+/** Of a key as keyboards count them, 69 being the A of 440 Hz. */
+export const frequencyOf = (key: number) => 440 * 2 ** ((key - 69) / 12);
 
 /** Numbers from -1 to 1, the same for the same name. */
 export function noiseFrom(name: string): () => number {
@@ -122,23 +124,41 @@ export function highShelf(frequency: number, db: number): Filter {
 }
 
 const taps = 16;
+/** Places between two samples for which the weights are worked out; those in between follow from them. */
+const phases = 1024;
+
+/** Weights of the samples around a place: a low-pass with a soft edge. */
+function interpolationWeights(cutoff: number): Float64Array {
+  return new Float64Array((phases + 1) * 2 * taps).map((_, i) => {
+    const tap = 1 - taps + (i % (2 * taps));
+    const distance = Math.floor(i / (2 * taps)) / phases - tap;
+    const window = Math.cos((distance / (taps + 1)) * (Math.PI / 2)) ** 2;
+    const x = Math.PI * distance * cutoff;
+    return window * cutoff * (x === 0 ? 1 : Math.sin(x) / x);
+  });
+}
 
 /** Plays a sound faster (ratio above 1) or slower. */
 export function resampled(sound: Float32Array, ratio: number): Float32Array {
   if (ratio === 1) return sound;
-  const cutoff = Math.min(1, 1 / ratio);
-  return new Float32Array(Math.floor((sound.length - 1) / ratio)).map((_, i) => {
+  const weights = interpolationWeights(Math.min(1, 1 / ratio));
+  const result = new Float32Array(Math.floor((sound.length - 1) / ratio));
+  for (let i = 0; i < result.length; i++) {
     const at = i * ratio;
     const base = Math.floor(at);
+    const phase = (at - base) * phases;
+    const row = Math.floor(phase);
+    const between = phase - row;
+    const first = base + 1 - taps;
     let sum = 0;
-    for (let tap = 1 - taps; tap <= taps; tap++) {
-      const distance = at - base - tap;
-      const window = Math.cos((distance / (taps + 1)) * (Math.PI / 2)) ** 2;
-      const x = Math.PI * distance * cutoff;
-      sum += (sound[base + tap] ?? 0) * window * (x === 0 ? 1 : Math.sin(x) / x) * cutoff;
+    for (let tap = Math.max(0, -first); tap < 2 * taps && first + tap < sound.length; tap++) {
+      const weight = weights[row * 2 * taps + tap]!;
+      const next = weights[(row + 1) * 2 * taps + tap]!;
+      sum += sound[first + tap]! * (weight + (next - weight) * between);
     }
-    return sum;
-  });
+    result[i] = sum;
+  }
+  return result;
 }
 
 /** By how many cents a ringing note is off the expected pitch. */
@@ -156,6 +176,12 @@ export function centsOff(sound: Float32Array, expected: number): number {
     found = bestLag(note, found * periods, periods === 1 ? 0.04 : 0.4 / periods / periods + 0.004) / periods;
   }
   return 1200 * Math.log2(period / found);
+}
+
+export function inTune(note: Float32Array, frequency: number): Float32Array {
+  // The second look corrects what the first measured on the untuned note.
+  for (let look = 0; look < 2; look++) note = resampled(note, 2 ** (-centsOff(note, frequency) / 1200));
+  return note;
 }
 
 function bestLag(sound: Float32Array, around: number, spread: number): number {

@@ -4,7 +4,16 @@ import { MPEGDecoder } from "mpg123-decoder";
 import { beforeAll, expect, test } from "vitest";
 import { AudioPackage } from "../imports/audio/samples/AudioPackage";
 import { allSampleDefinitions } from "../imports/audio/samples/sampleDefinitions";
+import { instrumentHeadroom } from "../imports/audio/AudioSystem";
+import { masterCompressor } from "../imports/audio/engine/base/masterCompressor";
+import { Band } from "../imports/band/Band";
+import { seedRandom } from "../imports/lib/random";
+import { executePlayerInstructions } from "../imports/playback/executePlayerInstructions";
+import { buildSong } from "../imports/testing/buildSong";
+import { startFakeAudio } from "../imports/testing/startFakeAudio";
+import { OfflineMixer } from "../tools/render/OfflineMixer";
 import { ensureSounds } from "./build";
+import { brightnessOf } from "./evened";
 import { attackOf, centsOff, loudnessOf, mixed, delayed, peakOf, sampleRate, scaled, seconds } from "./dsp";
 
 /** Every sound as the band gets it: out of its package, decoded. */
@@ -90,6 +99,31 @@ test("neighbours are equally loud, and takes differ in sound but not in kind", (
   expect(Math.min(difference(first!, second!), difference(first!, third!))).toBeGreaterThan(-12);
 });
 
+test("from fret to fret a string keeps its tone and rings as long", () => {
+  const ringAt = (sound: Float32Array, from: number) => {
+    const part = sound.subarray(seconds(0.05 + from), seconds(0.25 + from));
+    return db(Math.sqrt(part.reduce((sum, sample) => sum + sample * sample, 0) / part.length));
+  };
+  const strings = new Map<string, { id: string; ring: number; tone: number }[]>();
+  for (const [id, sound] of sounds) {
+    const [, before, after] = /^(g\+*)[0-9a-f](\+* [SZ])$/.exec(id) ?? [];
+    if (!before) continue;
+    const string = `${before}.${after}`;
+    const frets = strings.get(string) ?? [];
+    const ring = ringAt(sound, 1) - ringAt(sound, 0);
+    strings.set(string, [...frets, { id, ring, tone: brightnessOf(sound) }]);
+  }
+  expect(strings.size).toBe(12);
+  const jumps = [...strings.values()].flatMap((frets) =>
+    frets.slice(1).flatMap(({ id, ring, tone }, i) => {
+      const last = frets[i]!;
+      const isJump = Math.abs(ring - last.ring) > 4 || Math.abs(Math.log2(tone / last.tone)) > 0.4;
+      return isJump ? [id] : [];
+    }),
+  );
+  expect(jumps).toEqual([]);
+});
+
 test("nothing clips, clicks at its end or hums; strings ring and noises are short", () => {
   expect(
     offenders(
@@ -134,4 +168,36 @@ test("a pitch is darker on a lower string, and a full strum does not clip", () =
 test("the decoded sounds fit into the memory of a page", () => {
   const bytes = [...sounds.values()].reduce((sum, { length }) => sum + length * 4, 0);
   expect(bytes / 2 ** 20).toBeLessThan(200);
+});
+
+test("in the band nobody drowns the others, and the compressor has little to do", async () => {
+  seedRandom(5);
+  const fake = await startFakeAudio({ durationOf: (id) => sounds.get(id)!.length / sampleRate });
+  const { band, linearized } = buildSong("G C | D7 G | Em C | G D | G . | C . | D . | G .", {
+    services: { createBand: (song) => new Band(song) },
+  });
+  band.loadSettings({ g_e: true, b_e: true, m_e: true, f_e: true });
+  band.regeneratePlans();
+  const beat = 0.25;
+  let time = 1;
+  for (const { playerInstructions } of linearized.measures.flatMap(({ beats }) => beats)) {
+    for (const list of Object.values(playerInstructions)) executePlayerInstructions(list, time, beat);
+    await fake.advance(beat);
+    time += beat;
+  }
+
+  // So faint that the compressor leaves it alone.
+  const faintly = 0.01;
+  const volume = instrumentHeadroom * faintly;
+  const peakAlone = (names: readonly string[]) => {
+    const channels = new Map(
+      instruments.map((name) => [name, { volume, pan: 0, muted: !names.includes(name) }]),
+    );
+    const { left, right } = new OfflineMixer({ sounds, sampleRate, channels }).render(fake.plays, time);
+    return db(Math.max(peakOf(left), peakOf(right)) / faintly);
+  };
+  const instruments = ["guitar", "bass", "mandolin", "feet"];
+  const peaks = instruments.map((name) => peakAlone([name]));
+  expect(Math.max(...peaks) - Math.min(...peaks), peaks.join()).toBeLessThan(6);
+  expect(peakAlone(instruments)).toBeLessThan(masterCompressor.threshold);
 });

@@ -34,7 +34,9 @@ export function renderClick(id: string, bank: SoundBank): Float32Array {
   const [, kind, variant] = /^([a-z]+)([DU\d])$/.exec(id) as unknown as [string, string, string];
   const isAccent = variant === "D";
   const sound = synthesized[kind]?.(isAccent, id) ?? recorded(kind, variant, bank);
-  return shaped(sound, { attackAt: 0, length: 0.25, peak: isAccent ? -9 : -11 });
+  // Clicks are played 8 dB louder than they are, over a band that leaves room for them.
+  const softer = isAccent ? 0 : 1.5;
+  return shaped(sound, { attackAt: 0, length: 0.25, loudness: -33 - softer, peak: -11 - softer });
 }
 
 function recorded(kind: string, variant: string, bank: SoundBank): Float32Array {

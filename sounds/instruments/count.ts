@@ -28,15 +28,15 @@ export function renderCount(id: string, bank: SoundBank): Float32Array {
     );
     return fadedOut(hum, 0.05);
   }
-  if (id === "count-boom") return shaped(dampedStrum(["2", "3"], bank), { attackAt, length: 0.3, peak: -14 });
+  if (id === "count-boom") return shaped(dampedStrum(["2", "3"], bank), { attackAt, length: 0.3, peak: -11 });
   if (id === "count-chuck")
-    return shaped(dampedStrum(["5", "7", "8"], bank), { attackAt, length: 0.25, peak: -14 });
+    return shaped(dampedStrum(["5", "7", "8"], bank), { attackAt, length: 0.25, peak: -12 });
   const { sound, rate } = readWave(path.join(import.meta.dirname, "../speech", id + ".wav"));
   const voice = filter(resampled(sound, rate / sampleRate), highPass(120));
   return shaped(filter(voice, highShelf(3000, 3)), {
     attackAt,
     length: id.endsWith("slow") ? 0.9 : 0.55,
-    peak: -9,
+    loudness: -19.5,
     fade: 0.05,
   });
 }

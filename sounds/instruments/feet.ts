@@ -9,12 +9,13 @@ interface Tap {
   peak: number;
 }
 
+/** The band plays stomps 9 dB louder than taps, so they are softer by themselves. */
 const taps: Record<string, Tap> = {
   toeL: { floor: 165, sole: 1500, length: 0.09, peak: -15 },
   toeR: { floor: 185, sole: 1900, length: 0.08, peak: -15 },
   flam: { floor: 150, sole: 1700, length: 0.1, peak: -14 },
-  bigflam: { floor: 120, sole: 1300, length: 0.13, peak: -12 },
-  stomp: { floor: 82, sole: 800, length: 0.18, peak: -11 },
+  bigflam: { floor: 120, sole: 1300, length: 0.13, peak: -14 },
+  stomp: { floor: 82, sole: 800, length: 0.18, peak: -22 },
 };
 
 /** A foot on a wooden floor. Each take falls a little differently. */

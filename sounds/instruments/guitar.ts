@@ -1,15 +1,19 @@
 import {
+  attackOf,
   decaying,
   delayed,
   filter,
+  frequencyOf,
   highPass,
-  highShelf,
   lowPass,
   mixed,
   noiseFrom,
+  peakOf,
   scaled,
   seconds,
 } from "../dsp";
+import { evened } from "../evened";
+import type { Ring } from "../evened";
 import { shaped } from "../shape";
 import type { SoundBank } from "../SoundBank";
 
@@ -38,7 +42,7 @@ const takes: Record<string, Take> = {
 /** One string of a guitar, or the noise of strings that a hand damps. */
 export function renderGuitar(id: string, bank: SoundBank): Float32Array {
   const [pattern, kind] = id.slice(1).split(" ") as [string, string];
-  if (kind === "F") return renderNoise(pattern, id);
+  if (kind === "F") return renderNoise(pattern, id, bank);
   const place = [...pattern].findIndex((mark) => mark !== "+");
   const string = 6 - place;
   const fret = pattern[place] === "D" ? -2 : parseInt(pattern[place]!, 16);
@@ -48,7 +52,7 @@ export function renderGuitar(id: string, bank: SoundBank): Float32Array {
   const { velocity, pickAt, level } = takes[kind]!;
   const isChop = kind === "C";
   const note = bank.tunedNote(steel, key, velocity, isChop ? 0.7 : 3.3);
-  const colored = pickedAt(onString(note, string, fret), key, pickAt);
+  const colored = pickedAt(evened(note, ringOf(string, fret)), key, pickAt);
   if (isChop)
     return shaped(decaying(colored, 0.22, seconds(0.03)), {
       attackAt: 0.05,
@@ -59,15 +63,23 @@ export function renderGuitar(id: string, bank: SoundBank): Float32Array {
   return shaped(colored, { attackAt: 0.05, length, loudness: ringing + level, fade: 0.4 });
 }
 
-/** The same pitch is darker on a lower string, where more of it lies behind the finger. */
-function onString(note: Float32Array, string: number, fret: number): Float32Array {
-  const shelf = highShelf(1600, -0.75 * fret + (string <= 2 ? 1 : 0));
-  return filter(note, shelf);
+/** From the first string to the sixth: the thicker, the darker, and the longer it rings. */
+const openBrightness = [1300, 1150, 950, 780, 620, 520];
+const openFall = [9, 8.5, 8, 7, 6, 5.5];
+
+/** The same pitch is darker on a lower string. */
+function ringOf(string: number, fret: number): Ring {
+  return {
+    shelf: Math.max(1400, 2.5 * frequencyOf(openKeys[string - 1]! + fret)),
+    brightness: openBrightness[string - 1]! * 2 ** (fret / 100),
+    drop: 6,
+    fall: openFall[string - 1]! * 2 ** (fret / 24),
+  };
 }
 
 /** A string struck at a part of its length lacks the tones that would stand still there. */
 function pickedAt(note: Float32Array, key: number, part: number): Float32Array {
-  const period = seconds(1) / (440 * 2 ** ((key - 69) / 12));
+  const period = seconds(1) / frequencyOf(key);
   return mixed(note, scaled(delayed(note, Math.round(period * part)), -0.35)).subarray(0, note.length);
 }
 
@@ -82,22 +94,25 @@ function renderLift(bank: SoundBank, key: number, string: number, id: string): F
   });
 }
 
-/** Stroke over damped strings: one click a string, in the order in which the pick meets them. */
-function renderNoise(pattern: string, id: string): Float32Array {
+/** Stroke over damped strings, in the order in which the pick meets them. */
+function renderNoise(pattern: string, id: string, bank: SoundBank): Float32Array {
   const struck = [...pattern].flatMap((mark, place) => (mark === "+" ? [] : [6 - place]));
   if (pattern.includes("U")) struck.reverse();
-  const clicks = struck.map((string, order) => delayed(dampedString(string, id), seconds(order * 0.009)));
-  const attackAt = struck.length === 1 ? 0.03 : 0.01;
-  return shaped(mixed(...clicks), { attackAt, length: 0.25, peak: -20 });
+  const hits = struck.map((string, order) => delayed(dampedString(string, id, bank), seconds(order * 0.006)));
+  return struck.length === 1
+    ? shaped(mixed(...hits), { attackAt: 0.03, length: 0.25, peak: -20 })
+    : shaped(mixed(...hits), { attackAt: 0.01, length: 0.25, peak: -16 });
 }
 
-function dampedString(string: number, id: string): Float32Array {
-  const thud = openKeys[string - 1]! + 12;
-  const tone = new Float32Array(seconds(0.2)).map((_, i) =>
-    Math.sin((2 * Math.PI * 440 * 2 ** ((thud - 69) / 12) * i) / seconds(1)),
-  );
+/** What is left of a string under the hand, and the pick on it. */
+function dampedString(string: number, id: string, bank: SoundBank): Float32Array {
+  const body = bank.tunedNote(steel, openKeys[string - 1]! + 12, 96, 0.7);
+  const dull = filter(filter(body.subarray(attackOf(body)), highPass(140)), lowPass(2200));
   const pick = filter(filter(noiseOf(id + string, 0.2), highPass(700)), lowPass(6500 - 500 * string));
-  return mixed(decaying(scaled(tone, 0.5), 0.05), decaying(pick, 0.035));
+  return mixed(
+    decaying(scaled(dull, 0.5 / peakOf(dull)), 0.055),
+    decaying(scaled(pick, 0.3 / peakOf(pick)), 0.03),
+  );
 }
 
 function noiseOf(name: string, length: number): Float32Array {
