@@ -3,6 +3,7 @@ import { WebSocket } from "ws";
 import { songRecord } from "../../server/testing/songRecord";
 import { startTestServer } from "../../server/testing/startTestServer";
 import type { TestServer } from "../../server/testing/startTestServer";
+import type { ServerMessage } from "../../types/DataMessages";
 import { autorun, flush, waitUntilReactive } from "../reactive";
 import { UserAccount } from "./Account";
 import { DataConnection } from "./DataConnection";
@@ -130,4 +131,53 @@ test("signing in brings the record before the id; a refusal leaves the user; a d
   await waitUntilReactive(() => next.account.userId() === null);
   connection.disconnect();
   next.connection.disconnect();
+});
+
+test("a page that catches up shows nothing half: records, then their subscriptions, then the connection", async () => {
+  const answers: Record<string, (message: { id: number; name: string }) => ServerMessage[]> = {
+    hello: () => [{ t: "welcome", user: null, build: "dev", d: [] }],
+    sub: ({ id, name }) => [
+      { t: "docs", d: [{ s: id, c: "tunes", put: [{ _id: name }] }] },
+      { t: "ready", id },
+    ],
+  };
+  const waiting: (() => void)[] = [];
+  class Socket {
+    readyState = 1;
+    onopen!: () => void;
+    onmessage!: (event: { data: string }) => void;
+    onclose!: (event: { code: number }) => void;
+    constructor() {
+      last = this;
+      waiting.push(() => this.onopen());
+    }
+    send(text: string) {
+      const message = JSON.parse(text) as { t: string; id: number; name: string };
+      for (const answer of answers[message.t]?.(message) ?? [])
+        waiting.push(() => this.onmessage({ data: JSON.stringify(answer) }));
+    }
+    close() {}
+  }
+  let last!: Socket;
+  const connection = new DataConnection();
+  connection.start({ address: "ws://nowhere", WebSocket: Socket as unknown as typeof globalThis.WebSocket });
+  connection.subscribe("old");
+  while (waiting.length > 0) waiting.shift()!();
+
+  last.onclose({ code: 1006 });
+  const added = connection.subscribe("added");
+  connection.subscribe("later");
+  connection.reconnect();
+  const seen = new Set<string>();
+  while (waiting.length > 0) {
+    waiting.shift()!();
+    const tunes = connection.collection("tunes").find().count();
+    seen.add(`${tunes} ${added.ready()} ${connection.status()}`);
+  }
+  expect([...seen]).toEqual(["1 false connecting", "3 true connected"]);
+
+  await expect(connection.call("songs.insert", { name: "é".repeat(600_000) })).rejects.toMatchObject({
+    error: "bad-request",
+  });
+  connection.disconnect();
 });

@@ -1,5 +1,5 @@
 import "fake-indexeddb/auto";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { openStore } from "../device";
 import { autorun, flush } from "../reactive";
 import { Collection, GroundedCollection, merge, not } from ".";
@@ -71,6 +71,23 @@ test("readers wake only when their result differs, and observers hear each diffe
   expect(names).toEqual([["Reel", "Waltz"], ["Jig", "Polka"], ["Waltz"]]);
   expect(heard).toEqual(["+r", "Reel>Reel", "Reel>Jig", "+p", "-r"]);
   expect(collection.queries.size).toBe(0);
+});
+
+test("a faulty observer keeps the change from nobody", () => {
+  const report = vi.spyOn(console, "error").mockImplementation(() => {});
+  const collection = new Collection<Tune>();
+  const fault = new Error("faulty");
+  const heard = vi.fn();
+  collection.find().observe({
+    added: () => {
+      throw fault;
+    },
+  });
+  collection.find({}).observe({ added: heard });
+  collection.insert(reel);
+  expect(heard.mock.calls).toEqual([[reel]]);
+  expect(report.mock.calls).toEqual([[fault]]);
+  report.mockRestore();
 });
 
 test("a mirror keeps what it followed, and reads it at the next start", async () => {
