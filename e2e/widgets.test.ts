@@ -109,7 +109,8 @@ test("a floating window is moved and widened, and comes back where it was", asyn
   expect([narrowed.width, narrowed.x + narrowed.width]).toEqual([320, moved.x + moved.width]);
   await element.getByRole("button", { name: "Close Help window" }).click();
   await element.waitFor({ state: "detached" });
-  await page.getByRole("button", { name: "Open", exact: true }).click();
+  await page.keyboard.press("Enter");
+  await expect.poll(() => element.isVisible()).toBe(true);
   expect(await box(element)).toEqual(first);
 });
 

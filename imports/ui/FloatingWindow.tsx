@@ -42,6 +42,8 @@ export const FloatingWindow = view((props: FloatingWindowProps) => {
   const [stage, setStage] = useState<"closed" | "open" | "hiding">("closed");
   const [zIndex, setZIndex] = useState(100);
   const element = useRef<HTMLElement>(null);
+  /** Gets the focus back. */
+  const opener = useRef<Element>(null);
   const wasVisible = useRef(false);
   const fullScreen = viewport.matches(`(max-width: ${moveableMinWidth})`);
   useAutorun(() => {
@@ -53,6 +55,9 @@ export const FloatingWindow = view((props: FloatingWindowProps) => {
   });
   useEffect(() => {
     if (stage === "closed") return;
+    if (stage === "open") opener.current = document.activeElement;
+    else if (element.current?.contains(document.activeElement) && opener.current instanceof HTMLElement)
+      opener.current.focus({ preventScroll: true });
     const next = stage === "open" ? () => element.current?.focus() : () => setStage("closed");
     const timer = setTimeout(next, motionMs(stage === "open" ? 50 : fadeOutTime));
     return () => clearTimeout(timer);

@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import type { ChangeEvent, FocusEvent } from "react";
+import { flush } from "../reactive";
 
 /**
  * A text field's own text while it has the focus. Only what was changed is committed, when the focus goes
@@ -26,6 +27,8 @@ export function useDraft(value: string, commit: (text: string) => void) {
       onBlur: (_event: FocusEvent) => {
         finish();
         setDraft(null);
+        // Otherwise the old value could show for a moment.
+        flush();
       },
     },
     isEditing: draft !== null,
