@@ -1,14 +1,12 @@
-import type { NativeAudioBridge, NativeCommand } from "..";
+import type { NativeAudioBridge } from "..";
+import { fakeCommand } from "./fakeCommand";
+import type { Calls, FakeOptions } from "./fakeCommand";
 import { NativeSound } from "./NativeSound";
 
-export interface FakeNativeAudioOptions {
+export interface FakeNativeAudioOptions extends FakeOptions {
   apiVersion?: number;
   /** Plays through a web audio graph, so that this way can be heard. */
   sound?: boolean;
-  /** Errors by command; each fails as long as it stands here. */
-  failures?: Record<string, unknown>;
-  /** Milliseconds before every answer. */
-  delay?: number;
 }
 
 type Argument = Record<string, unknown>;
@@ -34,7 +32,7 @@ const notRunning = "com.quavermill.AudioEngineNotRunning";
 
 /** Behaves as the native audio plug-in does, and records what it was told. */
 export class FakeNativeAudio {
-  readonly calls: [command: string, argument: unknown][] = [];
+  readonly calls: Calls = [];
   readonly stored = new Set<string>();
   readonly bridge: NativeAudioBridge;
   private running = false;
@@ -44,22 +42,10 @@ export class FakeNativeAudio {
   constructor(readonly options: FakeNativeAudioOptions = {}) {
     this.sound = options.sound ? new NativeSound() : undefined;
     this.bridge = { apiVersion: options.apiVersion ?? 8 };
-    for (const command of commands) this.bridge[command] = this.makeCommand(command);
-  }
-
-  private makeCommand(command: (typeof commands)[number]): NativeCommand {
-    return (argument, succeed, fail) => {
-      this.calls.push([command, argument]);
-      setTimeout(() => {
-        const failure = this.options.failures?.[command];
-        if (failure !== undefined) return fail(failure);
-        try {
-          succeed(this.run(command, argument as Argument));
-        } catch (error) {
-          fail((error as Error).message);
-        }
-      }, this.options.delay ?? 0);
-    };
+    for (const command of commands)
+      this.bridge[command] = fakeCommand(command, this.calls, options, (argument) =>
+        this.run(command, argument as Argument),
+      );
   }
 
   private run(command: string, argument: Argument): unknown {
