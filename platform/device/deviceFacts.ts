@@ -31,7 +31,7 @@ function findFacts() {
     appMode: isStandalone || isPhoneApp || isDesktopShell,
     isIOS,
     isIPhone: /iPhone|iPod/.test(userAgent),
-    isApple: isIOS || vendor.startsWith("Apple"),
+    isApple: appleMobileAgent || vendor.startsWith("Apple"),
     isSafari: vendor.startsWith("Apple"),
     isMac: platform.startsWith("Mac") && touchPoints <= 1,
     hasAppleKeyboard: platform.startsWith("Mac") || appleMobileAgent,

@@ -72,7 +72,7 @@ export const Reports = {
       waiting = [];
       return;
     }
-    import("@sentry/browser").then((sentry) => begin(sentry, options), console.error);
+    import("@sentry/browser").then((sentry) => begin(sentry, options)).catch(console.error);
   },
 };
 
