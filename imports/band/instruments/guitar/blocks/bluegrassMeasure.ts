@@ -7,7 +7,14 @@ import type { GuitarCellPlan, RunIntervals } from "../GuitarPlans";
 import type { GuitarSettings } from "../guitarSettingDefinitions";
 import { bluegrassPatternLandscape } from "../patternLandscapes";
 import { bluegrassSpreadGradients } from "../spreadGradients";
-import { chooseKind, intentsOfSlots, markRunNotes, pickedBoomTrim, shapedSlots } from "./boomChuckSlots";
+import {
+  chooseKind,
+  intentsOfSlots,
+  markRunNotes,
+  pickedBoomTrim,
+  shapedSlots,
+  variedPowers,
+} from "./boomChuckSlots";
 import type { Slot } from "./boomChuckSlots";
 
 export const fourFourBiases = [
@@ -33,17 +40,18 @@ export function bluegrassMeasure(
   const firstPlan = cellPlan<GuitarCellPlan>(first, "guitar");
   const secondPlan: GuitarCellPlan = second ? cellPlan<GuitarCellPlan>(second, "guitar") : {};
   const secondRoot = !settings.bassNotes.altBass || second?.beats[0]?.chordChanged ? "root" : "fifth";
+  const powers = variedPowers(settings.circularStrumShape.powersForLandscape(bluegrassPatternLandscape));
+  if (firstPlan.leadingNote) powers[0] = lerp(0.7, 1, powers[0]!);
+  if (secondPlan.leadingNote) powers[4] = lerp(0.8, 1.1, powers[4]!);
+  if (firstPlan.bassRun) powers[4] = lerp(0.7, 1, powers[4]!);
   const slots = shapedSlots(
-    settings.circularStrumShape.powersForLandscape(bluegrassPatternLandscape),
+    powers,
     settings.brushiness.spreadsForGradients(bluegrassSpreadGradients),
     fourFourBiases.map((bias, i) => (i === 4 ? secondRoot : bias)),
     [0, 4],
   );
   const [s0, s1, s2, s3, s4, s5, s6, s7] = slots as [Slot, Slot, Slot, Slot, Slot, Slot, Slot, Slot];
 
-  if (firstPlan.leadingNote) s0.power = lerp(0.7, 1, s0.power);
-  if (secondPlan.leadingNote) s4.power = lerp(0.8, 1.1, s4.power);
-  if (firstPlan.bassRun) s4.power = lerp(0.7, 1, s4.power);
   if (!second) {
     Object.assign(s2, { power: s6.power, spread: s6.spread });
     Object.assign(s3, { power: s7.power, spread: s7.spread });

@@ -7,7 +7,14 @@ import type { GuitarCellPlan } from "../GuitarPlans";
 import type { GuitarSettings } from "../guitarSettingDefinitions";
 import { bluegrassWaltzPatternLandscape } from "../patternLandscapes";
 import { bluegrassWaltzSpreadGradients } from "../spreadGradients";
-import { chooseKind, intentsOfSlots, markRunNotes, pickedBoomTrim, shapedSlots } from "./boomChuckSlots";
+import {
+  chooseKind,
+  intentsOfSlots,
+  markRunNotes,
+  pickedBoomTrim,
+  shapedSlots,
+  variedPowers,
+} from "./boomChuckSlots";
 import type { Slot } from "./boomChuckSlots";
 
 const soundChance = 0.3;
@@ -23,7 +30,7 @@ export function bluegrassWaltzCell(
   const run = bassRun?.intervals ?? [];
   const boom = boomNote(cell, settings);
   const slots = shapedSlots(
-    settings.circularStrumShape.powersForLandscape(bluegrassWaltzPatternLandscape),
+    variedPowers(settings.circularStrumShape.powersForLandscape(bluegrassWaltzPatternLandscape)),
     settings.brushiness.spreadsForGradients(bluegrassWaltzSpreadGradients),
     [boom, "afterRoot", "chuck1", "afterChuck1", "chuck2", "afterChuck2"],
     [0, 4],

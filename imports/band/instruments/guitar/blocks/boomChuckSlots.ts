@@ -31,15 +31,19 @@ export function chooseKind({ power, spread }: Slot, chance: number): SlotKind {
   return sounds ? (spread > narrowest ? "strum" : "pick") : "silent";
 }
 
-/** The slots of a feel and a brushiness, each varied a little. */
+/** The powers of a feel, each varied a little. */
+export function variedPowers(powers: readonly number[]): number[] {
+  return powers.map((power) => power + randomPlusMinus(0.04));
+}
+
+/** The slots of these powers and a brushiness: the stronger a stroke, the wider. */
 export function shapedSlots(
   powers: readonly number[],
   spreads: readonly number[],
   biases: readonly string[],
   steadySpreads: readonly number[],
 ): Slot[] {
-  return powers.map((base, i) => {
-    const power = base + randomPlusMinus(0.04);
+  return powers.map((power, i) => {
     const spread = spreads[i]! * lerp(0.5, 1, power) + (steadySpreads.includes(i) ? 0 : randomPlusMinus(0.3));
     return { power, spread, bias: biases[i]!, kind: "silent", db: 0 };
   });

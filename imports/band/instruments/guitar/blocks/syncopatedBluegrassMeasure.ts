@@ -8,7 +8,14 @@ import type { GuitarSettings } from "../guitarSettingDefinitions";
 import { syncopatedPatternLandscape } from "../patternLandscapes";
 import { syncopatedSpreadGradients } from "../spreadGradients";
 import { fourFourBiases } from "./bluegrassMeasure";
-import { chooseKind, intentsOfSlots, markRunNotes, pickedBoomTrim, shapedSlots } from "./boomChuckSlots";
+import {
+  chooseKind,
+  intentsOfSlots,
+  markRunNotes,
+  pickedBoomTrim,
+  shapedSlots,
+  variedPowers,
+} from "./boomChuckSlots";
 import type { Slot } from "./boomChuckSlots";
 
 const soundChance = 0.12;
@@ -19,7 +26,7 @@ export function syncopatedBluegrassMeasure(
   settings: GuitarSettings,
 ): (GuitarIntent | undefined)[] {
   const slots = shapedSlots(
-    settings.circularStrumShape.powersForLandscape(syncopatedPatternLandscape),
+    variedPowers(settings.circularStrumShape.powersForLandscape(syncopatedPatternLandscape)),
     settings.brushiness.spreadsForGradients(syncopatedSpreadGradients),
     fourFourBiases,
     [0, 4],
