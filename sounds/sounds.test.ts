@@ -94,9 +94,14 @@ test("neighbours are equally loud, and takes differ in sound but not in kind", (
   }
   for (const [kind, levels] of kinds)
     expect(Math.max(...levels) - Math.min(...levels), kind).toBeLessThanOrEqual(1.5);
-  const [first, second, third] = ["Z", "Z^", "Z^^"].map((kind) => sounds.get(`g+++0++ ${kind}`)!);
-  const difference = (a: Float32Array, b: Float32Array) => db(peakOf(mixed(a, scaled(b, -1))) / peakOf(a));
-  expect(Math.min(difference(first!, second!), difference(first!, third!))).toBeGreaterThan(-12);
+  for (const string of ["g+++++0", "g++0+++", "g+2++++"]) {
+    const takes = ["Z^", "Z", "Z^^"].map((kind) => sounds.get(`${string} ${kind}`)!);
+    const [softer, usual, harder] = takes.map((take) => [brightnessOf(take), loudnessOf(take)] as const);
+    for (const aspect of [0, 1] as const) {
+      expect(usual![aspect] / softer![aspect], string).toBeGreaterThan(1.04);
+      expect(harder![aspect] / usual![aspect], string).toBeGreaterThan(1.04);
+    }
+  }
 });
 
 test("from fret to fret a string keeps its tone and rings as long", () => {

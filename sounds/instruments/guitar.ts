@@ -28,15 +28,17 @@ interface Take {
   velocity: number;
   /** Where along the string the pick strikes: what it leaves out of the sound. */
   pickAt: number;
+  /** Brightness, against the string's usual one. */
+  tone: number;
   level: number;
 }
 
 const takes: Record<string, Take> = {
-  S: { velocity: 112, pickAt: 0.13, level: 1 },
-  Z: { velocity: 96, pickAt: 0.17, level: 0 },
-  "Z^": { velocity: 84, pickAt: 0.23, level: -1 },
-  "Z^^": { velocity: 106, pickAt: 0.11, level: 0.8 },
-  C: { velocity: 96, pickAt: 0.15, level: 0 },
+  S: { velocity: 112, pickAt: 0.13, tone: 1.08, level: 1 },
+  Z: { velocity: 96, pickAt: 0.17, tone: 1, level: 0 },
+  "Z^": { velocity: 84, pickAt: 0.23, tone: 0.86, level: -1 },
+  "Z^^": { velocity: 106, pickAt: 0.11, tone: 1.12, level: 0.8 },
+  C: { velocity: 96, pickAt: 0.15, tone: 1, level: 0 },
 };
 
 /** One string of a guitar, or the noise of strings that a hand damps. */
@@ -49,10 +51,10 @@ export function renderGuitar(id: string, bank: SoundBank): Float32Array {
   const key = openKeys[string - 1]! + fret;
   if (kind === "L") return renderLift(bank, key, string, id);
 
-  const { velocity, pickAt, level } = takes[kind]!;
+  const { velocity, pickAt, tone, level } = takes[kind]!;
   const isChop = kind === "C";
   const note = bank.tunedNote(steel, key, velocity, isChop ? 0.7 : 3.3);
-  const colored = pickedAt(evened(note, ringOf(string, fret)), key, pickAt);
+  const colored = pickedAt(evened(note, ringOf(string, fret, tone)), key, pickAt);
   if (isChop)
     return shaped(decaying(colored, 0.22, seconds(0.03)), {
       attackAt: 0.05,
@@ -68,10 +70,10 @@ const openBrightness = [1300, 1150, 950, 780, 620, 520];
 const openFall = [9, 8.5, 8, 7, 6, 5.5];
 
 /** The same pitch is darker on a lower string. */
-function ringOf(string: number, fret: number): Ring {
+function ringOf(string: number, fret: number, tone: number): Ring {
   return {
     shelf: Math.max(1400, 2.5 * frequencyOf(openKeys[string - 1]! + fret)),
-    brightness: openBrightness[string - 1]! * 2 ** (fret / 100),
+    brightness: tone * openBrightness[string - 1]! * 2 ** (fret / 100),
     drop: 6,
     fall: openFall[string - 1]! * 2 ** (fret / 24),
   };

@@ -48,7 +48,7 @@ export function renderMandolin(id: string, bank: SoundBank): Float32Array {
     return shaped(decaying(short, 0.16, seconds(0.02)), {
       attackAt: 0.05,
       length: 0.35,
-      loudness: ringing - 2,
+      loudness: ringing - 5,
     });
   const rest = decaying(filter(short, lowPass(1800)), 0.07, seconds(0.008));
   return shaped(rest, { attackAt: 0, length: 0.14, loudness: ringing - 13 });
