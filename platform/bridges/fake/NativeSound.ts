@@ -21,6 +21,7 @@ interface ChannelNodes {
 export class NativeSound {
   private readonly context = makeAudioContext();
   private readonly master = this.context.createGain();
+  private readonly masterBands = makeBands(this.context);
   private readonly channels = new Map<string, ChannelNodes>();
   private readonly buffers = new Map<string, Promise<AudioBuffer>>();
   private readonly playing = new Map<
@@ -30,7 +31,7 @@ export class NativeSound {
   private rate = 1;
 
   constructor() {
-    this.master.connect(this.context.destination);
+    connectRow([this.master, ...this.masterBands, this.context.destination]);
   }
 
   run(command: string, argument: Argument): void {
@@ -49,6 +50,8 @@ export class NativeSound {
       case "setMasterVolume":
         this.master.gain.value = number("volume") / 4;
         return;
+      case "setMasterEQ":
+        return setBands(this.masterBands, argument as unknown as Band[]);
       case "setMasterPitchShift":
         this.rate = 2 ** (number("cents") / 1200);
         return;
@@ -111,8 +114,7 @@ export class NativeSound {
     const known = this.channels.get(id);
     if (known) return known;
     const { context } = this;
-    const bands = Array.from({ length: 5 }, () => context.createBiquadFilter());
-    for (const band of bands) band.type = "peaking";
+    const bands = makeBands(context);
     const nodes = {
       input: bands[0]!,
       bands,
@@ -120,11 +122,18 @@ export class NativeSound {
       mute: context.createGain(),
       pan: context.createStereoPanner(),
     };
-    const row: AudioNode[] = [...bands, nodes.volume, nodes.pan, nodes.mute, this.master];
-    row.reduce((from, to) => from.connect(to));
+    connectRow([...bands, nodes.volume, nodes.pan, nodes.mute, this.master]);
     this.channels.set(id, nodes);
     return nodes;
   }
+}
+
+function makeBands(context: BaseAudioContext): BiquadFilterNode[] {
+  return Array.from({ length: 5 }, () => new BiquadFilterNode(context, { type: "peaking" }));
+}
+
+function connectRow(nodes: readonly AudioNode[]): void {
+  nodes.reduce((from, to) => from.connect(to));
 }
 
 function setBands(filters: readonly BiquadFilterNode[], bands: readonly Band[]): void {
