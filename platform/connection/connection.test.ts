@@ -133,6 +133,25 @@ test("signing in brings the record before the id; a refusal leaves the user; a d
   next.connection.disconnect();
 });
 
+test("who acts as another user is themselves again with the next page, also after signing out", async () => {
+  const [admin, other] = [server.addUser({ roles: ["admin"] }), server.addUser()];
+  const { connection, account } = openPage(signInOf(admin));
+  expect(account.userId()).toBe(admin);
+  await account.impersonate(other);
+  expect([account.userId(), account.user()?._id]).toEqual([other, other]);
+  // A new connection goes on as that user.
+  connection.disconnect();
+  connection.reconnect();
+  await connection.call("accounts.signOut");
+  await waitUntilReactive(() => account.userId() === null);
+  connection.disconnect();
+
+  const next = openPage();
+  expect(await next.connection.call("getMagicLoginToken")).toEqual(expect.any(String));
+  expect(next.account.userId()).toBe(admin);
+  next.connection.disconnect();
+});
+
 test("a page that catches up shows nothing half: records, then their subscriptions, then the connection", async () => {
   const answers: Record<string, (message: { id: number; name: string }) => ServerMessage[]> = {
     hello: () => [{ t: "welcome", user: null, build: "dev", d: [] }],
