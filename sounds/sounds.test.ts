@@ -14,7 +14,7 @@ import { startFakeAudio } from "../imports/testing/startFakeAudio";
 import { OfflineMixer } from "../tools/render/OfflineMixer";
 import { ensureSounds } from "./build";
 import { brightnessOf } from "./evened";
-import { attackOf, centsOff, loudnessOf, mixed, delayed, peakOf, sampleRate, scaled, seconds } from "./dsp";
+import { attackOf, centsOff, loudnessOf, mixed, delayed, peakOf, sampleRate, seconds } from "./dsp";
 
 /** Every sound as the band gets it: out of its package, decoded. */
 const sounds = new Map<string, Float32Array>();
