@@ -1,16 +1,20 @@
-import { Reports } from "../../../platform/reports";
+import { SoundTap } from "./SoundTap";
 
-const blockFrames = 16_384;
 const bitrate = 256;
 
 /** Records what goes through a node of the audio graph, as an MP3 file. */
 export class AudioRecorder {
-  private recording: { worker: Worker; tap: ScriptProcessorNode; frames: number } | undefined;
+  private recording: { worker: Worker; tap: SoundTap; startTime: number } | undefined;
 
-  constructor(
+  private constructor(
     private readonly source: AudioNode,
     private readonly longestSeconds: number,
   ) {}
+
+  static async create(source: AudioNode, longestSeconds: number): Promise<AudioRecorder> {
+    await SoundTap.prepare(source.context);
+    return new AudioRecorder(source, longestSeconds);
+  }
 
   isRecording(): boolean {
     return this.recording !== undefined;
@@ -18,32 +22,29 @@ export class AudioRecorder {
 
   /** Seconds since the recording began. */
   recordingTime(): number | undefined {
-    return this.recording && this.recording.frames / this.source.context.sampleRate;
+    return this.recording && this.source.context.currentTime - this.recording.startTime;
   }
 
   start(): void {
     if (this.recording) return;
-    const { context } = this.source;
+    const { sampleRate, currentTime } = this.source.context;
     const worker = new Worker(new URL("./encodeMP3.worker.ts", import.meta.url), { type: "module" });
-    const tap = context.createScriptProcessor(blockFrames, 2, 2);
-    const recording = (this.recording = { worker, tap, frames: 0 });
-    tap.onaudioprocess = ({ inputBuffer }) => {
-      recording.frames += inputBuffer.length;
-      if (recording.frames > this.longestSeconds * context.sampleRate) return;
-      const [left, right] = [0, 1].map((channel) => inputBuffer.getChannelData(channel).slice());
-      worker.postMessage([left, right], [left!.buffer, right!.buffer]);
-    };
-    this.source.connect(tap);
-    // It runs only while it leads somewhere; it writes nothing to its output.
-    tap.connect(context.destination);
+    let framesLeft = this.longestSeconds * sampleRate;
+    const tap = new SoundTap(this.source, (block) => {
+      framesLeft -= block[0].length;
+      if (framesLeft >= 0)
+        worker.postMessage(
+          block,
+          block.map(({ buffer }) => buffer),
+        );
+    });
+    this.recording = { worker, tap, startTime: currentTime };
   }
 
   /** Ends the recording and gives the file. */
   finish(): Promise<Blob> {
-    const { recording } = this;
-    if (!recording) return Promise.reject(new Error("There is no recording"));
-    const { worker } = recording;
-    this.detach();
+    if (!this.recording) return Promise.reject(new Error("There is no recording"));
+    const worker = this.end()!;
     return new Promise<Blob>((resolve, reject) => {
       worker.onmessage = ({ data }: MessageEvent<Blob>) => resolve(data);
       worker.onerror = ({ message }) => reject(new Error(message));
@@ -52,21 +53,13 @@ export class AudioRecorder {
   }
 
   cancel(): void {
-    const worker = this.recording?.worker;
-    this.detach();
-    worker?.terminate();
+    this.end()?.terminate();
   }
 
-  private detach(): void {
-    const tap = this.recording?.tap;
+  private end(): Worker | undefined {
+    const { recording } = this;
+    recording?.tap.end();
     this.recording = undefined;
-    if (!tap) return;
-    tap.onaudioprocess = null;
-    tap.disconnect();
-    try {
-      this.source.disconnect(tap);
-    } catch (error) {
-      Reports.exception(error);
-    }
+    return recording?.worker;
   }
 }

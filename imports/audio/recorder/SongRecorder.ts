@@ -54,7 +54,7 @@ export const SongRecorder = {
 
 async function load(): Promise<void> {
   const { AudioRecorder } = await import("./AudioRecorder");
-  recorder.set(new AudioRecorder(AudioManager.webAudioRecoderTap, longestSeconds));
+  recorder.set(await AudioRecorder.create(AudioManager.webAudioRecoderTap, longestSeconds));
   second.start(1);
   autorun(followConductor, { detached: true });
 }
