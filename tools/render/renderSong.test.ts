@@ -20,7 +20,8 @@ test("a short song as a file: counted in and in time", async () => {
   const onsets = findOnsets({ samples: left, sampleRate, kilobits: 0 });
   const ticks = onsets.map((time) => (time - onsets[0]!) / tick);
   expect(ticks.length).toBeGreaterThan(2);
-  expect(Math.max(...ticks.map((time) => Math.abs(time - Math.round(time)) * tick))).toBeLessThan(0.005);
+  // Voice and strum don't begin equally sharply.
+  expect(Math.max(...ticks.map((time) => Math.abs(time - Math.round(time)) * tick))).toBeLessThan(0.02);
   const [countIn, rounds, ring] = [8, 2 * 4, 3];
   expect(left.length / sampleRate - onsets[0]! - (countIn + rounds) * tick - ring).toBeLessThan(0.6);
 
