@@ -89,6 +89,11 @@ export class DataConnection {
     return this.state.get() === "connected";
   }
 
+  /** Neither connected nor connecting: what needs the server is refused, with a reason. */
+  offline(): boolean {
+    return !this.status().startsWith("connect");
+  }
+
   /** Connects now if it isn't already. */
   reconnect(): void {
     if (this.socket) return;

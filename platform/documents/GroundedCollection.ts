@@ -45,6 +45,8 @@ export class GroundedCollection<T extends Document> {
   private sourceHandle: { stop(): void } | null = null;
   /** Device steps run one after another, so that a removal never overtakes a write. */
   private lastStep: Promise<unknown> = Promise.resolve();
+  /** Writes that wait for their turn, and share it; a removal closes them. */
+  private waiting: { values: Map<string, object>; written: Promise<void> } | null = null;
 
   constructor(name: string, options: GroundedOptions<T> = {}) {
     if (!name) throw new Error("GroundedCollection requires a collection name");
@@ -98,17 +100,32 @@ export class GroundedCollection<T extends Document> {
   /** Writes only what differs from the stored values. */
   saveBulkDocumentsToStorage(documents: readonly T[]): Promise<void> {
     const entries = documents.map((document) => [this.idOf(document), this.toDevice(document)] as const);
-    return this.step(this.pendingWrites, entries.length, () =>
-      this.table.transaction(async () => {
-        const stored = await this.table.bulkGet(entries.map(([key]) => key));
-        const differing = entries.filter(([, value], i) => !sameData(stored[i], value));
-        if (differing.length > 0) await this.table.bulkPut(differing);
-      }),
-    );
+    const { values, written } = (this.waiting ??= this.startWriting());
+    for (const [key, value] of entries) values.set(key, value);
+    this.pendingWrites.inc(entries.length);
+    return written.finally(() => this.pendingWrites.dec(entries.length));
+  }
+
+  private startWriting() {
+    const values = new Map<string, object>();
+    const written = this.step(this.pendingWrites, 0, () => {
+      if (this.waiting?.values === values) this.waiting = null;
+      return this.write([...values]);
+    });
+    return { values, written };
+  }
+
+  private write(entries: (readonly [key: string, value: object])[]): Promise<void> {
+    return this.table.transaction(async () => {
+      const stored = await this.table.bulkGet(entries.map(([key]) => key));
+      const differing = entries.filter(([, value], i) => !sameData(stored[i], value));
+      if (differing.length > 0) await this.table.bulkPut(differing);
+    });
   }
 
   removeDocumentFromStorage(document: T | string): Promise<void> {
     const key = typeof document === "string" ? document : this.idOf(document);
+    this.waiting = null;
     return this.step(this.pendingWrites, 1, () => this.table.delete(key));
   }
 
@@ -145,6 +162,7 @@ export class GroundedCollection<T extends Document> {
   }
 
   async clear(): Promise<void> {
+    this.waiting = null;
     await this.step(this.pendingWrites, 1, () => this.table.clear());
     this._collection.documents.clear();
     this.invalidate();

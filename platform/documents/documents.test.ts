@@ -110,8 +110,16 @@ test("a mirror keeps what it followed, and reads it at the next start", async ()
   next.keep([{ _id: "p", name: "" }]);
   next.upsert("n", { name: "New" });
   expect(next.update({ name: "missing" }, merge<Tune>({ name: "x" }))).toBe(0);
+  // Saves share a turn, but never one with a removal between them.
+  for (const name of ["first", "second"]) {
+    next.insert({ _id: "t", name });
+    if (name === "first") next.remove("t");
+  }
+  next.insert({ _id: "gone", name: "" });
+  next.remove("gone");
   await next.shutdown();
-  expect(await openStore("qm-test-mirror").keys()).toEqual(["n", "p"]);
+  expect(await openStore("qm-test-mirror").keys()).toEqual(["n", "p", "t"]);
+  expect(await openStore("qm-test-mirror").get("t")).toEqual({ name: "second" });
 });
 
 test("a failed device step ends the waiting, and a missing name is refused", async () => {

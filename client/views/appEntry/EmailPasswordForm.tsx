@@ -121,7 +121,7 @@ export const EmailPasswordForm = view(({ redirect, signup }: FormProps) => {
         onSignUp={() => void sendCode(notFound.email)}
       />
     );
-  const isOffline = !connection.status().startsWith("connect");
+  const isOffline = connection.offline();
   return (
     <form className="appEntryForm" onSubmit={submit}>
       <Heading redirect={redirect} signup={signup} passwordRequired={passwordRequired} />
