@@ -8,7 +8,7 @@ afterEach(() => {
 const worker = { controller: {} };
 const space = (quota: number, usage: number) => ({ estimate: () => Promise.resolve({ quota, usage }) });
 
-test.each([
+test.each<[where: string, page: { isPhoneApp?: boolean; [global: string]: unknown }, expected: boolean]>([
   ["no device databases", { indexedDB: undefined, isPhoneApp: true }, false],
   ["the phone app", { isPhoneApp: true }, true],
   ["a browser without offline mode", { navigator: { storage: space(1e9, 0) } }, false],

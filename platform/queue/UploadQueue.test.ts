@@ -174,3 +174,25 @@ test("changes are sent under their own user only, and not while held", async () 
   await waitUntilReactive(() => !queue.holds("x"));
   expect(sent).toHaveLength(2);
 });
+
+test("a page sends nothing that another page has sent or changed since", async () => {
+  const held = new ReactiveValue(true);
+  const first = openQueue();
+  await first.add("update", "x", { a: 1 });
+  await first.add("update", "y", { a: 1 });
+  const second = openQueue({ hold: () => held.get() });
+  await waitUntilReactive(() => second.loaded());
+  await first.add("update", "y", { a: 2 });
+  online.set(true);
+  await waitUntilReactive(() => first.count() === 0);
+  await settled();
+  await first.add("update", "z", { a: 3 });
+  held.set(false);
+  await waitUntilReactive(() => second.count() === 0);
+  await settled();
+  expect(sent).toEqual([
+    ["update", "x", { a: 1 }],
+    ["update", "y", { a: 2 }],
+    ["update", "z", { a: 3 }],
+  ]);
+});

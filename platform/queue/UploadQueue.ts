@@ -55,6 +55,8 @@ export class UploadQueue<T> {
   private readonly inFlight = new Set<string>();
   /** Refused by the server as they are. */
   private readonly refused = new Map<string, Entry<T>>();
+  /** Read from the device, where other open pages read them too. */
+  private readonly found = new WeakSet<Entry<T>>();
   private stores: Record<ChangeKind, Store<Entry<T>>> | null = null;
   private lastStep: Promise<unknown>;
 
@@ -123,8 +125,10 @@ export class UploadQueue<T> {
     return { ...next, kind: before.kind, record };
   }
 
-  private async sendAll(entries: Entry<T>[]): Promise<void> {
+  private async sendAll(due: Entry<T>[]): Promise<void> {
     this.busy.set(true);
+    const stillDue = await Promise.all(due.map((entry) => this.isStillDue(entry)));
+    const entries = due.filter((_, i) => stillDue[i]);
     const [afterSuccess, afterFailure] = this.options.pause;
     const inserts = entries.filter(({ kind }) => kind === "insert");
     const others = entries.filter(({ kind }) => kind !== "insert");
@@ -132,6 +136,23 @@ export class UploadQueue<T> {
     const failed = results.includes(false);
     if (failed && this.options.toast) ToastAlert.alert(this.options.toast);
     setTimeout(() => this.busy.set(false), (failed ? afterFailure : afterSuccess) * 1000);
+  }
+
+  /** Another page may have sent or changed it since; sent from here, it would undo what came later. */
+  private async isStillDue(entry: Entry<T>): Promise<boolean> {
+    if (!this.found.has(entry)) return true;
+    const key = keyOf(entry.user, entry.id);
+    try {
+      const now = await this.stores![entry.kind].get(key);
+      if (this.all.get(key) !== entry) return false;
+      if (sameData(now, entry)) return true;
+      if (now) this.found.add(now);
+      this.put(key, now ?? null);
+      return false;
+    } catch (error) {
+      Reports.exception(error);
+      return true;
+    }
   }
 
   /** False when it should be tried again. */
@@ -219,7 +240,10 @@ export class UploadQueue<T> {
     }
     const early = [...this.all];
     this.all.clear();
-    for (const [key, entry] of kept) this.all.set(key, entry);
+    for (const [key, entry] of kept) {
+      this.all.set(key, entry);
+      this.found.add(entry);
+    }
     for (const [key, entry] of early) this.put(key, this.join(kept.get(key), entry));
     this.changed.changed();
     for (const key of doubled) await this.write(key);
