@@ -1,14 +1,17 @@
+import { setTimeout as wait } from "node:timers/promises";
 import type { Page } from "playwright-core";
 import { openSite } from "../e2e/openSite";
 import type { Site } from "../e2e/openSite";
 import { openSong } from "../e2e/openSong";
+import { openBarePage } from "./barePage";
+import type { BarePage } from "./barePage";
 
 export const name = "Playback in a browser";
 
 const minute = 60_000;
 
 /** Plays fast for a minute; gives how many beats came too late, and how far ahead the others were scheduled. */
-async function playMinute(page: Page): Promise<{ missed: number; beats: number }> {
+async function playMinute(page: Pick<BarePage, "evaluate">): Promise<{ missed: number; beats: number }> {
   await page.evaluate(() => {
     const { Conductor, Crnt } = qmEngine;
     Crnt.song()!.prefs.setBpm(200);
@@ -23,7 +26,7 @@ async function playMinute(page: Page): Promise<{ missed: number; beats: number }
     counted.beats = 0;
     void Conductor.play({ skipCountIn: true });
   });
-  await page.waitForTimeout(minute);
+  await wait(minute);
   return page.evaluate(() => {
     qmEngine.Conductor.stop();
     return {
@@ -68,6 +71,25 @@ async function measureStart(site: Site): Promise<void> {
   await page.close();
 }
 
+async function playHidden({ server, browser }: Site, address: string): Promise<void> {
+  const { store } = server.services;
+  const userId = server.addUser();
+  const signIn = JSON.stringify({ userId, token: store.change(() => store.signIns.add(userId)) });
+  const page = await openBarePage(
+    browser,
+    address,
+    `globalThis.qmTest = { instant: true, engine: true };
+    localStorage.setItem("qm-sign-in", ${JSON.stringify(signIn)});`,
+  );
+  while (!(await page.evaluate(() => globalThis.qmEngine?.Conductor.ready()))) await wait(100);
+  await openBarePage(browser, "about:blank", "");
+  const hidden = await page.evaluate(() => document.hidden);
+  const { beats, missed } = await playMinute(page);
+  console.log(
+    `Again with the page ${hidden ? "hidden" : "STILL SEEN"}: ${beats} beats, ${missed} missed (none allowed)`,
+  );
+}
+
 export async function run(): Promise<void> {
   const site = await openSite();
   try {
@@ -76,11 +98,7 @@ export async function run(): Promise<void> {
     const seen = await playMinute(page);
     console.log(`A minute at 200 BPM: ${seen.beats} beats, ${seen.missed} missed (none allowed)`);
     const before = await heapSize(page);
-    const other = await page.context().newPage();
-    await other.bringToFront();
-    const hidden = await playMinute(page);
-    console.log(`Again behind another tab: ${hidden.beats} beats, ${hidden.missed} missed (none allowed)`);
-    await page.bringToFront();
+    await playHidden(site, page.url());
     for (let round = 0; round < 3; round++) await playMinute(page);
     console.log(
       `Memory: ${before.toFixed(1)} MB after one minute, ${(await heapSize(page)).toFixed(1)} MB after five`,

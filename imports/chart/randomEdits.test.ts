@@ -2,6 +2,7 @@ import { expect, test, vi } from "vitest";
 import { checkRecord } from "../../types/schemas/checkRecord";
 import { SongSchema } from "../../types/schemas/SongSchema";
 import { timeSignatures } from "../../types/TimeSignature";
+import { randomFrom } from "../lib/random";
 import { majorKeys, minorKeys } from "../music/keys";
 import { buildSong } from "../testing/buildSong";
 import type { SelectionEditor } from "./SelectionEditor";
@@ -16,16 +17,6 @@ const charts = [
   "C . F . | [1] C G7 . . | [2] G7 . C . || x2 i Am G:half F E7:stop || o",
   "(G D7) . 3/4 C . . | 4/4 D:rest . (C . G/B) Am || x3 sl Em || sf",
 ];
-
-/** mulberry32: the same course on every machine. */
-function randomFrom(state: number): () => number {
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let t = Math.imul(state ^ (state >>> 15), 1 | state);
-    t = (t + Math.imul(t ^ (t >>> 7), 61 | t)) ^ t;
-    return ((t ^ (t >>> 14)) >>> 0) / 2 ** 32;
-  };
-}
 
 type Edit = (editor: SelectionEditor, song: Song) => void;
 

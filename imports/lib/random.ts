@@ -7,12 +7,13 @@ export function random(): number {
 
 /** Makes what follows repeatable; null gives chance back. */
 export function seedRandom(seed: number | null): void {
-  if (seed === null) {
-    source = Math.random;
-    return;
-  }
+  source = seed === null ? Math.random : randomFrom(seed);
+}
+
+/** The same numbers on every machine, in [0, 1). */
+export function randomFrom(seed: number): () => number {
   let state = seed >>> 0;
-  source = () => {
+  return () => {
     state = (state + 0x6d2b79f5) >>> 0;
     let mixed = Math.imul(state ^ (state >>> 15), state | 1);
     mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61);
