@@ -16,6 +16,7 @@ import { standardConductorParts } from "../imports/playback/standardConductorPar
 import { startTrackingPlayedMinutes } from "../imports/playback/startTrackingPlayedMinutes";
 import { UserPreferences } from "../imports/user/UserPreferences";
 import { UserProfile } from "../imports/user/UserProfile";
+import { desktopShell } from "../platform/bridges";
 import { Account } from "../platform/connection";
 import { device } from "../platform/device";
 import { nonreactive } from "../platform/reactive";
@@ -75,3 +76,11 @@ document.addEventListener("visibilitychange", () => {
   if (document.hidden) Conductor.pageHidden({ appleMobile: device().isIOS });
   else Conductor.pageShown();
 });
+// Sent by the phone app.
+document.addEventListener("resume", () => Conductor.pageShown());
+void desktopShell().then((shell) =>
+  shell?.onClose(() => {
+    Conductor.stop();
+    void AudioManager.gonnaStop(true);
+  }),
+);
