@@ -1,6 +1,18 @@
-/** One string's place in an id: the sounding string carries its fret, every other a "+". */
-function stringPattern(strings: number, string: number, mark: string): string {
-  return "+".repeat(strings - string) + mark + "+".repeat(string - 1);
+/** The sounding string carries its fret, every other a "+". Strings count from the lowest, which is 0. */
+function idOfString(prefix: string, strings: number, index: number, mark: string, kind: string): string {
+  return `${prefix}${"+".repeat(index)}${mark}${"+".repeat(strings - 1 - index)} ${kind}`;
+}
+
+/** S picked, Z strummed, C choked, L let go, F damped (with the mark "F"). */
+export type GuitarSampleKind = "S" | "Z" | "C" | "L" | "F";
+
+export function guitarSampleId(index: number, fret: string, kind: GuitarSampleKind): string {
+  return idOfString("g", 6, index, fret, kind);
+}
+
+/** Z strummed, C chopped, L let go. */
+export function mandolinSampleId(index: number, fret: string, kind: "Z" | "C" | "L"): string {
+  return idOfString("m", 4, index, fret, kind);
 }
 
 const hex = (fret: number) => fret.toString(16);
@@ -44,15 +56,15 @@ const guitarFrets: Record<string, readonly (readonly string[])[]> = {
 
 function guitarStringIds(kind: string): string[] {
   return guitarFrets[kind]!.flatMap((frets, index) =>
-    frets.map((fret) => `g${stringPattern(6, index + 1, fret)} ${kind}`),
+    frets.map((fret) => idOfString("g", 6, 5 - index, fret, kind)),
   );
 }
 
 export const guitarStringSampleIds: readonly string[] = ["S", "C", "Z", "Z^", "Z^^"].flatMap(guitarStringIds);
 
 /** A damped string hit by a stroke. */
-export const guitarSingleNoiseIds: readonly string[] = [1, 2, 3, 4, 5, 6].map(
-  (string) => `g${stringPattern(6, string, "F")} F`,
+export const guitarSingleNoiseIds: readonly string[] = [5, 4, 3, 2, 1, 0].map((index) =>
+  guitarSampleId(index, "F", "F"),
 );
 
 /** Several damped strings hit in one stroke, down (D) or up (U). */
@@ -65,8 +77,8 @@ export const guitarStrokeNoiseIds: readonly string[] = [
 /** The fretting hand lets go. */
 export const guitarLiftSampleIds: readonly string[] = guitarStringIds("L");
 
-export const mandolinSampleIds: readonly string[] = ["Z", "C", "L"].flatMap((kind) =>
-  [4, 3, 2, 1].flatMap((string) => upTo(15).map((fret) => `m${stringPattern(4, string, fret)} ${kind}`)),
+export const mandolinSampleIds: readonly string[] = (["Z", "C", "L"] as const).flatMap((kind) =>
+  [0, 1, 2, 3].flatMap((index) => upTo(15).map((fret) => mandolinSampleId(index, fret, kind))),
 );
 
 /** Pick noises: down-strokes and up-strokes by velocity, chops by attack. */
@@ -77,8 +89,12 @@ export const mandolinNoiseKinds: readonly string[] = [
 ];
 export const mandolinNoiseTakes = 4;
 
+export function mandolinNoiseId(kind: string, take: number): string {
+  return `mF${kind}-${String(take).padStart(3, "0")}`;
+}
+
 export const mandolinNoiseSampleIds: readonly string[] = mandolinNoiseKinds.flatMap((kind) =>
-  Array.from({ length: mandolinNoiseTakes }, (_, i) => `mF${kind}-${String(i + 1).padStart(3, "0")}`),
+  Array.from({ length: mandolinNoiseTakes }, (_, i) => mandolinNoiseId(kind, i + 1)),
 );
 
 export const feetSampleIds: readonly string[] = [

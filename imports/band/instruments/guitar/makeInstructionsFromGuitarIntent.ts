@@ -1,3 +1,4 @@
+import { guitarSampleId } from "../../../audio/samples/sampleIds";
 import { random } from "../../../lib/random";
 import { PlayerInstructionsArray } from "../PlayerInstructionsArray";
 import { levelWithinSpread, withAlternateTake } from "../strumming";
@@ -12,7 +13,6 @@ const chokingFade = 0.15;
 const everyString = "------";
 
 type Of<Action extends GuitarIntent["action"]> = Extract<GuitarIntent, { action: Action }>;
-type Articulation = "S" | "Z" | "C" | "L" | "F";
 
 /** What a stroke on a voicing asks of the samples, one sample a string. */
 export function makeInstructionsFromGuitarIntent(
@@ -60,7 +60,7 @@ function pick(instructions: PlayerInstructionsArray, intent: Of<"pick">, voicing
   // Damped just before it is picked again.
   const others = voicing.strings.slice(0, index) + notPlayed + voicing.strings.slice(index + 1);
   instructions.muteUnmatchedStrings(others, { offset: -0.02, fadeDuration: 0.15 });
-  instructions.playSample(sampleId(index, characterOfFret(fret), "S"), { db: intent.db ?? 0 });
+  instructions.playSample(guitarSampleId(index, characterOfFret(fret), "S"), { db: intent.db ?? 0 });
 }
 
 function pickString(
@@ -72,7 +72,7 @@ function pickString(
   if (string === undefined) return;
   instructions.muteUnmatchedStrings(voicing.strings, { fadeDuration: dampingFade });
   const character = characterOfString(voicing.strings, string);
-  if (character !== notPlayed) instructions.playSample(sampleId(6 - string, character, "S"), { db });
+  if (character !== notPlayed) instructions.playSample(guitarSampleId(6 - string, character, "S"), { db });
 }
 
 function strum(instructions: PlayerInstructionsArray, intent: Of<"strum">, voicing: GuitarChord): void {
@@ -90,7 +90,7 @@ function strum(instructions: PlayerInstructionsArray, intent: Of<"strum">, voici
     const played = character !== notPlayed;
     if (!played && (k === 0 || k === range.length - 1)) return;
     instructions.playSample(
-      played ? withAlternateTake(sampleId(index, character, "Z")) : sampleId(index, "F", "F"),
+      played ? withAlternateTake(guitarSampleId(index, character, "Z")) : guitarSampleId(index, "F", "F"),
       {
         db: level + db + 1,
         offset: k * delay + (k > 0 && fromEdge ? Math.min(delay, 0.01) : 0) + random() * 0.001,
@@ -117,20 +117,20 @@ function chop(instructions: PlayerInstructionsArray, intent: Of<"chop">, voicing
       const offset = w * delay + (fromEdge && w > 0 ? delay : 0);
       const beatOffset = duration > 0 ? (w - last) * Math.min(0.002, 0.02 * duration) : 0;
       if (character === notPlayed)
-        instructions.playSample(sampleId(index, "F", "F"), { db: level + db, offset, beatOffset });
+        instructions.playSample(guitarSampleId(index, "F", "F"), { db: level + db, offset, beatOffset });
       else if (duration > 0) {
-        const id = withAlternateTake(sampleId(index, character, "Z"));
+        const id = withAlternateTake(guitarSampleId(index, character, "Z"));
         const release = duration < 0.1 ? 0.03 : 0;
         instructions.playSample(id, { db: level + db, offset, beatOffset });
         instructions.muteSample(id, { beatOffset: duration, offset: release, fadeDuration: 0.03 });
-        instructions.playSample(sampleId(index, character, "L"), {
+        instructions.playSample(guitarSampleId(index, character, "L"), {
           db: level + db - 7,
           offset: release - 0.01,
           beatOffset: duration,
           attentuateBasedOnBeatOffset: true,
         });
       } else
-        instructions.playSample(sampleId(index, character, "C"), {
+        instructions.playSample(guitarSampleId(index, character, "C"), {
           db: db - 2,
           offset: 0.001 * w + (fromEdge && w > 0 ? 0.001 : 0),
         });
@@ -178,9 +178,4 @@ function groupNoise(instructions: PlayerInstructionsArray, levels: (number | nul
   for (const [from, to] of [...groupFolds, ...groupFolds]) pattern = pattern.replace(from, to);
   const sample = `g${pattern.replaceAll("X", mark)} F`;
   instructions.playSample(sample, { db: db - 4, offset: 0, beatOffset: 0 });
-}
-
-/** One character a string, low E first: the sounding one carries its fret. */
-function sampleId(index: number, character: string, articulation: Articulation): string {
-  return `g${"+".repeat(index)}${character}${"+".repeat(5 - index)} ${articulation}`;
 }

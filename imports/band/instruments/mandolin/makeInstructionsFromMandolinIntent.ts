@@ -1,4 +1,4 @@
-import { hasSample } from "../../../audio/samples/sampleIds";
+import { mandolinNoiseId, mandolinNoiseTakes, mandolinSampleId } from "../../../audio/samples/sampleIds";
 import { randomPlusMinus } from "../../../lib/numbers";
 import { random } from "../../../lib/random";
 import { PlayerInstructionsArray } from "../PlayerInstructionsArray";
@@ -20,8 +20,8 @@ const ranks: Record<MandolinBias, readonly [number, number, number, number]> = {
 };
 
 interface SoundingString {
-  /** The string's place in the id of its sample. */
-  pattern: string;
+  index: number;
+  fret: string;
   /** Its place in the stroke, counted over all four strings. */
   position: number;
   level: number;
@@ -52,8 +52,8 @@ function stroke(
   voicing: MandolinChord,
 ): void {
   instructions.muteUnmatchedStrings(voicing.strings, { fadeDuration: 0.12 });
-  for (const { pattern, position, level } of strings) {
-    const id = withAlternateTake(`m${pattern} Z`);
+  for (const { index, fret, position, level } of strings) {
+    const id = withAlternateTake(mandolinSampleId(index, fret, "Z"));
     const offset = 0.007 * position + randomPlusMinus(0.001);
     instructions.playSample(id, { db: db + level, offset });
     if (duration < ringsLong)
@@ -73,8 +73,8 @@ function chop(
     "----",
     duration > 0.05 ? { fadeDuration: 0.06 } : { fadeDuration: 0.08, offset: -0.02 },
   );
-  for (const { pattern, position, level } of strings) {
-    const id = `m${pattern} C`;
+  for (const { index, fret, position, level } of strings) {
+    const id = mandolinSampleId(index, fret, "C");
     const offset = 0.0015 * position;
     instructions.playSample(id, { db: db + level, offset });
     instructions.muteSample(id, { offset: offset + duration, fadeDuration: 4 * duration });
@@ -91,7 +91,7 @@ function soundingStrings(
     const fret = voicing.strings[index]!;
     const level = levelWithinSpread(rank[index]!, chordSpread, (fraction) => fraction >= 0.25);
     if (fret === "_" || level === null) return [];
-    return [{ pattern: "+".repeat(index) + fret + "+".repeat(3 - index), position, level }];
+    return [{ index, fret, position, level }];
   });
 }
 
@@ -100,17 +100,7 @@ function noiseCode({ action, velocity = 2, bias, attack = "normal" }: MandolinIn
   return action === "downstroke" ? `Dv${velocity}` : `U${bias === "high" ? "t" : "m"}v${velocity}`;
 }
 
-const mostTakes = 15;
-const takesByCode = new Map<string, readonly string[]>();
-
 /** One of the recorded takes of a pick noise. */
 function pickNoise(code: string): string {
-  let takes = takesByCode.get(code);
-  if (!takes) {
-    const ids = Array.from({ length: mostTakes }, (_, i) => `mF${code}-${String(i + 1).padStart(3, "0")}`);
-    const missing = ids.findIndex((id) => !hasSample(id));
-    takes = missing < 0 ? ids : ids.slice(0, missing);
-    takesByCode.set(code, takes);
-  }
-  return takes[Math.floor(random() * takes.length)] ?? "UNKNOWN_FOLEY_SAMPLE";
+  return mandolinNoiseId(code, 1 + Math.floor(random() * mandolinNoiseTakes));
 }
