@@ -36,6 +36,7 @@ export const guitarChordDefinitionsByType: Readonly<Record<string, readonly Guit
     ["_32233", "C69", "c"],
     ["044100", "E69", "e"],
     ["_3223_", "C69", "aX"],
+    ["32223_", "G69", "eX"],
   ],
   "^": [
     ["3_0002", "G^", "g"],
@@ -52,11 +53,13 @@ export const guitarChordDefinitionsByType: Readonly<Record<string, readonly Guit
     ["_30000", "C^9", "c"],
     ["021102", "E^9", "e"],
     ["_3243_", "C^9", "aX"],
+    ["32423_", "G^9", "eX"],
   ],
   "^13": [
     ["002122", "A^13", "a"],
     ["_32200", "C^13", "c"],
     ["3_445_", "G^13", "eX"],
+    ["_32455", "C^13", "aX"],
   ],
   "7": [
     ["3_0001", "G7", "g"],
@@ -76,6 +79,7 @@ export const guitarChordDefinitionsByType: Readonly<Record<string, readonly Guit
     ["_32330", "C9", "c"],
     ["020102", "E9", "e"],
     ["_3233_", "C9", "aX"],
+    ["32323_", "G9", "eX"],
   ],
   "11": [
     ["3_0011", "G11", "g"],
@@ -92,6 +96,7 @@ export const guitarChordDefinitionsByType: Readonly<Record<string, readonly Guit
     ["_32335", "C13", "c"],
     ["020120", "E13", "e"],
     ["3_345_", "G13", "eX"],
+    ["_32335", "C13", "aX"],
   ],
   "7s": [
     ["3_0011", "G7s", "g"],
@@ -117,6 +122,7 @@ export const guitarChordDefinitionsByType: Readonly<Record<string, readonly Guit
     ["_33335", "C13s", "c"],
     ["020220", "E13s", "e"],
     ["3_355_", "G13s", "eX"],
+    ["_33335", "C13s", "aX"],
   ],
   m: [
     ["002210", "Am", "a"],
@@ -143,6 +149,7 @@ export const guitarChordDefinitionsByType: Readonly<Record<string, readonly Guit
     ["002412", "Am69", "a"],
     ["044000", "Em69", "e"],
     ["_3123_", "Cm69", "aX"],
+    ["31223_", "Gm69", "eX"],
   ],
   mb6: [
     ["002211", "Amb6", "a"],
@@ -151,6 +158,7 @@ export const guitarChordDefinitionsByType: Readonly<Record<string, readonly Guit
     ["032000", "Emb6", "e"],
     ["1_312_", "Fmb6", "eX"],
     ["_3545_", "Emb6/C", "aX"],
+    ["_3111_", "Cmb6", "aX"],
   ],
   m7: [
     ["3_3333", "Gm7", "e"],
@@ -188,6 +196,7 @@ export const guitarChordDefinitionsByType: Readonly<Record<string, readonly Guit
     ["002414", "Am^9", "a"],
     ["021002", "Em^9", "e"],
     ["_3143_", "Cm^9", "aX"],
+    ["31423_", "Gm^9", "eX"],
   ],
   o: [
     ["_01212", "Ao", "a"],
@@ -208,11 +217,14 @@ export const guitarChordDefinitionsByType: Readonly<Record<string, readonly Guit
     ["__0121", "Do^", "d"],
     ["3_432_", "Go^", "eX"],
     ["__3454", "Fo^", "dX"],
+    ["_01114", "Ao^", "a"],
+    ["_3444_", "Co^", "aX"],
   ],
   o9: [
     ["_01413", "Ao9", "a"],
     ["010032", "Eo9", "e"],
     ["__1332", "Co9", "dX"],
+    ["31322_", "Go9", "eX"],
   ],
   "+": [
     ["321003", "G+", "g"],
@@ -264,10 +276,13 @@ export const guitarChordDefinitionsByType: Readonly<Record<string, readonly Guit
     ["_32323", "C7b9", "c"],
     ["020101", "E7b9", "e"],
     ["_3232_", "C7b9", "aX"],
+    ["32313_", "G7b9", "eX"],
   ],
   "7#9": [
     ["020133", "E7#9", "e"],
     ["_3234_", "C7#9", "aX"],
+    ["_32343", "C7#9", "c"],
+    ["32333_", "G7#9", "eX"],
   ],
   "7b5": [
     ["_01023", "A7b5", "a"],
