@@ -1,6 +1,6 @@
-import { readdirSync, readFileSync, writeFileSync } from "node:fs";
-import path from "node:path";
+import { readFileSync, writeFileSync } from "node:fs";
 import { parseArgs } from "node:util";
+import { publicSongs } from "../imports/testing/publicSongs";
 import { ensureSounds } from "../sounds/build";
 import type { SerializedSong } from "../types/SerializedSong";
 import { renderSong } from "./render/renderSong";
@@ -10,15 +10,9 @@ const usage = `npm run render -- SONG [--preset ID] [--bpm 90] [--key Am] [--rou
 
 SONG is a song file, or the id or a part of the name of a song of the public library.`;
 
-const songFolder = path.join(import.meta.dirname, "../content/songs");
-
 function findSong(wanted: string): SerializedSong {
-  const read = (file: string) => JSON.parse(readFileSync(file, "utf8")) as SerializedSong;
-  if (wanted.endsWith(".json")) return read(wanted);
-  const songs = readdirSync(songFolder)
-    .filter((name) => name.endsWith(".json"))
-    .map((name) => read(path.join(songFolder, name)));
-  const found = songs.find(
+  if (wanted.endsWith(".json")) return JSON.parse(readFileSync(wanted, "utf8")) as SerializedSong;
+  const found = publicSongs().find(
     ({ _id, name }) => _id === wanted || name.toLowerCase().includes(wanted.toLowerCase()),
   );
   if (!found) throw new Error(`There is no song "${wanted}" in the public library`);

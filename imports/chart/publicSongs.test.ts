@@ -1,16 +1,11 @@
-import { readdirSync, readFileSync } from "node:fs";
-import path from "node:path";
 import { expect, test } from "vitest";
 import { buildSong } from "../testing/buildSong";
+import { publicSongs } from "../testing/publicSongs";
 import { isRecordId } from "../../types/newRecordId";
 import { checkRecord } from "../../types/schemas/checkRecord";
 import { SongSchema } from "../../types/schemas/SongSchema";
-import type { SerializedSong } from "../../types/SerializedSong";
 
-const folder = path.join(import.meta.dirname, "../../content/songs");
-const songs = readdirSync(folder)
-  .filter((name) => name.endsWith(".json"))
-  .map((name) => JSON.parse(readFileSync(path.join(folder, name), "utf8")) as SerializedSong);
+const songs = publicSongs();
 
 test("there are at least 60, each under an id of its own", () => {
   expect(songs.length).toBeGreaterThanOrEqual(60);
