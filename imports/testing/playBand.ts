@@ -4,6 +4,7 @@ import type { SerializedSong } from "../../types/SerializedSong";
 import { Band } from "../band/Band";
 import type { Song } from "../chart/Song";
 import { seedRandom } from "../lib/random";
+import { beatDuration } from "../playback/beatDuration";
 import { buildSong } from "./buildSong";
 
 export interface HeardSound extends PlayerInstruction {
@@ -29,6 +30,8 @@ export function playBand(
   const song = buildSong(chart, { data, services: { createBand: (of) => new Band(of) } });
   song.band.loadSettings(settings);
   prepare?.(song);
+  song.recalculateSectionsToSkip({ currentRound: 0 });
+  beatDuration.set(60 / song.tpm());
   seedRandom(seed);
   try {
     song.band.generatePlans();
