@@ -8,10 +8,13 @@ import { instrumentHeadroom } from "../imports/audio/AudioSystem";
 import { masterCompressor } from "../imports/audio/engine/base/masterCompressor";
 import { Band } from "../imports/band/Band";
 import { seedRandom } from "../imports/lib/random";
+import { UserPreferences } from "../imports/user/UserPreferences";
+import type { SerializedBandSettings } from "../types/SerializedBandSettings";
 import { executePlayerInstructions } from "../imports/playback/executePlayerInstructions";
 import { buildSong } from "../imports/testing/buildSong";
 import { startFakeAudio } from "../imports/testing/startFakeAudio";
 import { OfflineMixer } from "../tools/render/OfflineMixer";
+import type { ChannelLevels } from "../tools/render/OfflineMixer";
 import { ensureSounds } from "./build";
 import { brightnessOf } from "./evened";
 import { attackOf, centsOff, loudnessOf, mixed, delayed, peakOf, sampleRate, seconds } from "./dsp";
@@ -175,21 +178,53 @@ test("the decoded sounds fit into the memory of a page", () => {
   expect(bytes / 2 ** 20).toBeLessThan(200);
 });
 
-test("in the band nobody drowns the others, and the compressor has little to do", async () => {
+/** Lets the band play a chart, a tick every quarter of a second from the first second on. */
+async function performance(chart: string, settings: SerializedBandSettings) {
   seedRandom(5);
   const fake = await startFakeAudio({ durationOf: (id) => sounds.get(id)!.length / sampleRate });
-  const { band, linearized } = buildSong("G C | D7 G | Em C | G D | G . | C . | D . | G .", {
-    services: { createBand: (song) => new Band(song) },
-  });
-  band.loadSettings({ g_e: true, b_e: true, m_e: true, f_e: true });
-  band.regeneratePlans();
-  const beat = 0.25;
+  const { band, linearized } = buildSong(chart, { services: { createBand: (song) => new Band(song) } });
+  band.loadSettings(settings);
+  band.generatePlans();
   let time = 1;
   for (const { playerInstructions } of linearized.measures.flatMap(({ beats }) => beats)) {
     for (const list of Object.values(playerInstructions)) executePlayerInstructions(list, time, beat);
     await fake.advance(beat);
     time += beat;
   }
+  return (channels: ReadonlyMap<string, ChannelLevels>) =>
+    new OfflineMixer({ sounds, sampleRate, channels }).render(fake.plays, time);
+}
+const beat = 0.25;
+
+test("bass, guitar and mandolin strike with the click", async () => {
+  const preferences: Record<string, unknown> = { clickFeaturePreview: true, clickEnabled: true };
+  UserPreferences.keepIn({
+    get: (key) => preferences[key] ?? (key === "clickFreqStd" ? "1" : undefined),
+    set() {},
+  });
+  // Single strokes with silence around them.
+  const silence = "G:rest ".repeat(7);
+  const mix = await performance(`G:diamond ${silence}`.repeat(4), { g_e: true, b_e: true, m_e: true });
+  UserPreferences.keepIn(undefined);
+  const players = ["click", "bass", "guitar", "mandolin"];
+  const late: Record<string, number[]> = {}; // in milliseconds, by bar
+  for (const player of players) {
+    const alone = mix(
+      new Map(players.map((name) => [name, { volume: 0.1, pan: 0, muted: name !== player }])),
+    );
+    late[player] = [0, 1, 2, 3].map((bar) => {
+      const from = 1 + bar * 16 * beat - 0.1;
+      const stroke = alone.left.slice(seconds(from), seconds(from + 0.6));
+      return Math.round((attackOf(stroke) / sampleRate - 0.1) * 10000) / 10;
+    });
+  }
+  for (const player of players)
+    for (const time of late[player]!) expect(Math.abs(time), player).toBeLessThan(5);
+});
+
+test("in the band nobody drowns the others, and the compressor has little to do", async () => {
+  const chart = "G C | D7 G | Em C | G D | G . | C . | D . | G .";
+  const mix = await performance(chart, { g_e: true, b_e: true, m_e: true, f_e: true });
 
   // So faint that the compressor leaves it alone.
   const faintly = 0.01;
@@ -198,7 +233,7 @@ test("in the band nobody drowns the others, and the compressor has little to do"
     const channels = new Map(
       instruments.map((name) => [name, { volume, pan: 0, muted: !names.includes(name) }]),
     );
-    const { left, right } = new OfflineMixer({ sounds, sampleRate, channels }).render(fake.plays, time);
+    const { left, right } = mix(channels);
     return db(Math.max(peakOf(left), peakOf(right)) / faintly);
   };
   const instruments = ["guitar", "bass", "mandolin", "feet"];
