@@ -13,6 +13,7 @@ import { memo, nonreactive } from "../../../platform/reactive";
 import { router } from "../../../platform/router";
 import { Markup, showPage, useAutorun, view } from "../../../platform/views";
 import { activeScreen, fullyVisibleScreen } from "../appContainer/screens";
+import { IeNotice } from "../public/IeNotice";
 import "../../startPlayback";
 
 async function load(songId: string): Promise<void> {
@@ -49,6 +50,7 @@ export default view(function MusicPage() {
         </a>
         <h1>{Crnt.musicTitle() ?? "…"}</h1>
       </header>
+      <IeNotice />
       {song && (
         <>
           <div className="chart" style={{ "--columns": song.cpl() } as React.CSSProperties}>
