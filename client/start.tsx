@@ -7,6 +7,7 @@ import { userIsBeingImpersonated } from "../imports/user/userIsBeingImpersonated
 import { connection } from "../platform/connection";
 import { device } from "../platform/device";
 import { autorun, exposeOnWindow, nonreactive } from "../platform/reactive";
+import { Reports } from "../platform/reports";
 import { router } from "../platform/router";
 import { testOptions } from "../platform/testOptions";
 import { App } from "./App";
@@ -70,5 +71,18 @@ autorun(() => {
     trackPageView(indexName);
   });
 });
-document.addEventListener("resume", () => connection.reconnect());
-for (const event of ["pause", "freeze"]) document.addEventListener(event, () => connection.disconnect());
+document.addEventListener("resume", () => switchConnection("reconnect", "resume"));
+for (const event of ["pause", "freeze"])
+  document.addEventListener(event, () => switchConnection("disconnect", event));
+
+if (import.meta.env.DEV) {
+  const { isDesktopShell, isPhoneApp } = device();
+  if (!isDesktopShell && !isPhoneApp)
+    autorun(() => void (ClientManager.updateReady() && ClientManager.update()));
+  Object.assign(window, { c: () => connection.reconnect(), d: () => connection.disconnect() });
+}
+
+function switchConnection(action: "reconnect" | "disconnect", event: string): void {
+  connection[action]();
+  Reports.breadcrumb({ category: "connection", message: `${action} on ${event}` });
+}

@@ -13,7 +13,13 @@ export function startPhoneApp(): void {
     if (router.current()?.name === "forgot-password-sent") router.go("login");
   });
   void deviceReady().then(({ phone }) => {
+    if (phone?.open)
+      window.open = (address = "", target = "_blank", options) => {
+        phone.open!(String(address), target, options);
+        return null;
+      };
     phone?.onUniversalLink?.((address) => {
+      console.log("Captured link: " + address);
       const { pathname, search } = new URL(address);
       setTimeout(() => router.go(pathname + search), linkDelayMs);
     });

@@ -84,7 +84,7 @@ export const AppContainer = view(({ screen, template, publicPage }: AppContainer
         </div>
       )}
       <AddressDialog
-        names={Object.keys(addressDialogs)}
+        names={Object.keys(addressDialogs).filter((name) => hasTemplate(addressDialogs[name]!.template))}
         className={(name) => addressDialogs[name]!.className}
       >
         {(name, close) => <AddressDialogContents name={name} close={close} />}
