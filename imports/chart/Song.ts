@@ -131,6 +131,11 @@ export class Song {
     return this._idInternal.get();
   }
 
+  /** A song made without a connection gets its lasting id later. */
+  setId(id: string): void {
+    this._idInternal.set(id);
+  }
+
   get _id(): string | undefined {
     return this.id();
   }

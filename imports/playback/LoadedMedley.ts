@@ -3,6 +3,7 @@ import type { Song } from "../chart/Song";
 /** What playback needs of a medley. */
 export interface LoadedMedley {
   id(): string | undefined;
+  setId(id: string): void;
   name(): string | undefined;
   bpm(): number;
   /** Reactive. */

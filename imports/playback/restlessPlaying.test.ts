@@ -53,7 +53,7 @@ beforeEach(async () => {
         };
         return Object.assign(song, { medleyPrefs: Object.assign(Object.create(song.prefs), prefs) });
       });
-      return { id: () => "medley", name: () => "Medley", bpm: () => 200, songs: () => loaded };
+      return { id: () => "medley", setId() {}, name: () => "Medley", bpm: () => 200, songs: () => loaded };
     },
   });
   fake = await startFakePlayback({

@@ -136,6 +136,7 @@ export class Router {
     if (options.replace) history.replaceState(state, "", address);
     else history.pushState(state, "", address);
     this.enter(to, options);
+    if (options.quiet) return;
     const anchor = new URL(address, location.href).hash.slice(1);
     if (to.path !== this.before?.path || anchor) afterFlush(() => scrollTo(anchor));
   }
