@@ -5,6 +5,8 @@ export interface LoadedMedley {
   id(): string | undefined;
   setId(id: string): void;
   name(): string | undefined;
+  userFirst(): string | undefined;
+  userLast(): string | undefined;
   bpm(): number;
   /** Reactive. */
   songs(): readonly Song[];

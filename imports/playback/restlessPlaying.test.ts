@@ -53,7 +53,8 @@ beforeEach(async () => {
         };
         return Object.assign(song, { medleyPrefs: Object.assign(Object.create(song.prefs), prefs) });
       });
-      return { id: () => "medley", setId() {}, name: () => "Medley", bpm: () => 200, songs: () => loaded };
+      const names = { name: () => "Medley", userFirst: () => "Ann", userLast: () => undefined };
+      return { id: () => "medley", setId() {}, ...names, bpm: () => 200, songs: () => loaded };
     },
   });
   fake = await startFakePlayback({

@@ -17,7 +17,11 @@ test("in a browser there is no bridge, and the device is never ready", async () 
 test("stand-ins record, answer, fail as asked, and act as the device", async () => {
   const bridges = {
     phone: true as unknown as { calls: unknown; openLink(address: string): void },
-    nativeExtras: { answers: { getLatency: 20 }, failures: { share: "refused" }, calls: [] },
+    nativeExtras: {
+      answers: { getLatency: 20, getBuildInfo: { packageName: "org.app.beta" } },
+      failures: { share: "refused" },
+      calls: [],
+    },
     desktop: { platform: "darwin", close() {}, calls: [] },
   };
   vi.stubGlobal("qmTest", { bridges });
@@ -40,5 +44,8 @@ test("stand-ins record, answer, fail as asked, and act as the device", async () 
     ["share", { text: "x" }],
   ]);
   expect(nativeAudio).toBeUndefined();
+  const { isMobileBeta } = await import("./phoneBuild");
+  expect(isMobileBeta()).toBeUndefined();
+  await vi.waitFor(() => expect(isMobileBeta()).toBe(true));
   vi.unstubAllGlobals();
 });

@@ -1,19 +1,18 @@
 import { useEffect } from "react";
 import { logout } from "../../../imports/user/logout";
-import { fullName } from "../../../imports/lib/names";
+import { userName } from "../../../imports/user/signedInUser";
 import { Account } from "../../../platform/connection";
 import { Modal } from "../../../platform/dialogs";
 import { view } from "../../../platform/views";
 
 export const IndexPageMenu = view(({ setTitle }: { setTitle(title: string): void }) => {
   useEffect(() => setTitle("Quaver Mill"), [setTitle]);
-  const user = Account.user("profile", "emails");
   return (
     <nav className="mainMenu" aria-label="Main menu">
       <p className="mainMenu-user">
-        <b>{fullName(user?.profile?.firstName, user?.profile?.lastName)}</b>
+        <b>{userName()}</b>
         <br />
-        {user?.emails?.[0]?.address}
+        {Account.user("emails")?.emails?.[0]?.address}
       </p>
       <a href="/app" onClick={() => Modal.hide("sidePanel")}>
         Song library
