@@ -1,4 +1,5 @@
 import { createRoot } from "react-dom/client";
+import { Analytics } from "../imports/analytics/Analytics";
 import { setPageTitleAndMeta } from "../imports/browser/setPageTitleAndMeta";
 import { SongsCollection } from "../imports/collections/SongsCollection";
 import { initErrorReporting } from "../imports/errors/initErrorReporting";
@@ -56,6 +57,7 @@ router.start();
 keepCampaignTags(router.current()?.query ?? {});
 splashScreen.start();
 startLastVisitPing();
+Analytics.init();
 installPrompt.start();
 exposeOnWindow("userIsBeingImpersonated", userIsBeingImpersonated);
 Object.assign(window, { impersonateUser });

@@ -1,10 +1,16 @@
 import { nonreactive } from "../../platform/reactive";
 import { Reports } from "../../platform/reports/Reports";
 import { UsageClient } from "../../platform/reports/UsageClient";
+import { settings } from "../../platform/settings";
+import { currentVersion } from "../../types/currentVersion";
 import { userIsBeingImpersonated } from "../user/userIsBeingImpersonated";
 
 /** The one way to the usage statistics. Nothing here throws; what fails is reported. */
 export const Analytics = {
+  init(): void {
+    UsageClient.start({ appVersion: currentVersion, serverUrl: settings.mainSite + "/a2" });
+  },
+
   setUserId(id?: string): void {
     UsageClient.setUser(id).catch(Reports.exception);
   },
@@ -18,6 +24,7 @@ export const Analytics = {
       UsageClient.optOut();
       return;
     }
+    if (import.meta.env?.MODE === "development") console.log(`[Event] ${name} ${JSON.stringify(properties)}`);
     UsageClient.send(name, properties).catch(Reports.exception);
   },
 };
