@@ -1,14 +1,13 @@
 import { nonreactive } from "../../platform/reactive";
 import { Reports } from "../../platform/reports/Reports";
 import { UsageClient } from "../../platform/reports/UsageClient";
-import { settings } from "../../platform/settings";
 import { currentVersion } from "../../types/currentVersion";
 import { userIsBeingImpersonated } from "../user/userIsBeingImpersonated";
 
 /** The one way to the usage statistics. Nothing here throws; what fails is reported. */
 export const Analytics = {
   init(): void {
-    UsageClient.start({ appVersion: currentVersion, serverUrl: settings.mainSite + "/a2" });
+    UsageClient.start({ appVersion: currentVersion, serverUrl: location.origin + "/a2" });
   },
 
   setUserId(id?: string): void {

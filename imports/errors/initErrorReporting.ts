@@ -1,6 +1,5 @@
 import { device } from "../../platform/device";
 import { Reports } from "../../platform/reports";
-import { settings } from "../../platform/settings";
 import { currentVersion } from "../../types/currentVersion";
 import { breadcrumbFilter, reportFilter } from "./filters";
 import { getErrorReportEnvironment } from "./getErrorReportEnvironment";
@@ -10,7 +9,7 @@ export function initErrorReporting(): void {
   void Reports.start({
     release: "v" + currentVersion,
     environment: getErrorReportEnvironment(location.host),
-    tunnel: settings.mainSite + "/centri",
+    tunnel: "/centri",
     breadcrumbFilter,
     reportFilter,
   });

@@ -15,6 +15,8 @@ const load = sharedPromise(async (): Promise<Client> => {
     ...start,
     flushIntervalMillis: flushInterval,
     autocapture: false,
+    // It would ask the service itself.
+    remoteConfig: { fetchRemoteConfig: false },
   }).promise;
   window.addEventListener("pagehide", () => {
     client.setTransport("beacon");
