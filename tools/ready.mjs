@@ -10,12 +10,12 @@ const stampFile = path.join(root, "node_modules", ".installed");
 
 /** Installs the packages when they are missing, or the lock file or Node's binary interface has changed. */
 export function ensureInstalled() {
-  const stamp = createHash("sha256")
+  const lock = createHash("sha256")
     .update(readFileSync(path.join(root, "package-lock.json")))
-    .update(process.versions.modules)
     .digest("hex");
-  const installed = existsSync(stampFile) ? readFileSync(stampFile, "utf8") : null;
-  if (installed === stamp) return;
+  const binaries = process.versions.modules;
+  const installed = existsSync(stampFile) ? readFileSync(stampFile, "utf8").split(" ") : null;
+  if (installed?.[0] === lock && installed[1] === binaries) return;
   console.log("Installing packages …");
   const npm = process.platform === "win32" ? "npm.cmd" : "npm";
   const run = (...args) => {
@@ -31,8 +31,9 @@ export function ensureInstalled() {
   };
   const quiet = ["--no-audit", "--no-fund", "--loglevel=error"];
   run(existsSync(path.join(root, "node_modules")) ? "install" : "ci", ...quiet);
-  if (installed) run("rebuild", "better-sqlite3", ...quiet);
-  writeFileSync(stampFile, stamp);
+  // Compiled anew only for another Node: it takes a minute where no ready-made binary can be had.
+  if (installed && installed[1] !== binaries) run("rebuild", "better-sqlite3", ...quiet);
+  writeFileSync(stampFile, `${lock} ${binaries}`);
 }
 
 /** Runs a command of the project to its end; its output goes to the console. */
