@@ -1,5 +1,10 @@
 import { defineLazyTemplate, defineTemplate } from "../platform/views";
 import { AppContainer } from "./views/appContainer/AppContainer";
+import {
+  BandSettingsModal,
+  EditorSettingsModal,
+  SectionSettingsModal,
+} from "./views/appContainer/SettingsModals";
 import { SidePageLayout } from "./views/appContainer/SidePageLayout";
 import { SidePanel } from "./views/appContainer/SidePanel";
 import { AppEntryPage } from "./views/appEntry/AppEntryPage";
@@ -39,6 +44,9 @@ export function defineTemplates(): void {
   defineTemplate("appContainer", AppContainer);
   defineTemplate("sidePageLayout", SidePageLayout);
   defineTemplate("sidePanel", SidePanel);
+  defineTemplate("bandSettingsModal", BandSettingsModal);
+  defineTemplate("editorSettingsModal", EditorSettingsModal);
+  defineTemplate("sectionSettingsModal", SectionSettingsModal);
   defineTemplate("indexPage", IndexPage);
   defineTemplate("indexPageMenu", IndexPageMenu);
   if (import.meta.env.DEV) defineLazyTemplate("widgetsPage", () => import("./dev/Widgets"));

@@ -12,7 +12,7 @@ export const DrawnModal = createContext<OpenModal | null>(null);
 interface DialogFrameProps extends HTMLAttributes<HTMLDivElement> {
   dialogClassName?: string;
   /** The dialog is in preset mode: some backdrops do nothing meanwhile. */
-  "data-preset-mode"?: boolean;
+  "data-preset-mode"?: string;
   onShown?(): void;
   /** False refuses the closing. */
   onHide?(): boolean | void;
