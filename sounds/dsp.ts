@@ -141,12 +141,16 @@ function interpolationWeights(cutoff: number): Float64Array {
 /** Plays a sound faster (ratio above 1) or slower. */
 export function resampled(sound: Float32Array, ratio: number): Float32Array {
   if (ratio === 1) return sound;
-  const weights = interpolationWeights(Math.min(1, 1 / ratio));
-  const result = new Float32Array(Math.floor((sound.length - 1) / ratio));
-  for (let i = 0; i < result.length; i++) {
-    const at = i * ratio;
-    const base = Math.floor(at);
-    const phase = (at - base) * phases;
+  const valueAt = interpolated(sound, Math.min(1, 1 / ratio));
+  return new Float32Array(Math.floor((sound.length - 1) / ratio)).map((_, i) => valueAt(i * ratio));
+}
+
+/** The sound's value at any place, also between two samples. */
+export function interpolated(sound: Float32Array, cutoff = 1): (place: number) => number {
+  const weights = interpolationWeights(cutoff);
+  return (place) => {
+    const base = Math.floor(place);
+    const phase = (place - base) * phases;
     const row = Math.floor(phase);
     const between = phase - row;
     const first = base + 1 - taps;
@@ -156,17 +160,16 @@ export function resampled(sound: Float32Array, ratio: number): Float32Array {
       const next = weights[(row + 1) * 2 * taps + tap]!;
       sum += sound[first + tap]! * (weight + (next - weight) * between);
     }
-    result[i] = sum;
-  }
-  return result;
+    return sum;
+  };
 }
 
-/** By how many cents a ringing note is off the expected pitch. */
+/** By how many cents a ringing note is off the expected pitch; its stroke, still unsteady, does not count. */
 export function centsOff(sound: Float32Array, expected: number): number {
   const attack = attackOf(sound);
   const note = filter(sound, lowPass(Math.min(8000, expected * 6))).subarray(
-    attack + seconds(0.08),
-    attack + seconds(0.6),
+    attack + seconds(0.25),
+    attack + seconds(0.8),
   );
   const period = sampleRate / expected;
   // A lag of many periods measures the pitch as many times finer.

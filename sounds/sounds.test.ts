@@ -17,7 +17,18 @@ import { OfflineMixer } from "../tools/render/OfflineMixer";
 import type { ChannelLevels } from "../tools/render/OfflineMixer";
 import { ensureSounds } from "./build";
 import { brightnessOf } from "./evened";
-import { attackOf, centsOff, loudnessOf, mixed, delayed, peakOf, sampleRate, seconds } from "./dsp";
+import {
+  attackOf,
+  delayed,
+  frequencyOf,
+  loudnessOf,
+  mixed,
+  peakOf,
+  sampleRate,
+  scaled,
+  gainOf,
+  seconds,
+} from "./dsp";
 
 /** Every sound as the band gets it: out of its package, decoded. */
 const sounds = new Map<string, Float32Array>();
@@ -79,12 +90,38 @@ function keyOf(id: string): number | undefined {
   return (instrument === "g" ? guitarOpen : mandolinOpen)[place]! + fret;
 }
 
-test("every note is in tune", () => {
-  const cents = (id: string, sound: Float32Array) => {
-    const key = keyOf(id);
-    return key === undefined ? undefined : centsOff(sound, 440 * 2 ** ((key - 69) / 12));
-  };
-  expect(offenders(cents, (off) => Math.abs(off) <= 3)).toEqual([]);
+/** By how many cents a note's lowest tones are off, by how their phases move; strong tones count more. */
+function centsBetween(sound: Float32Array, frequency: number, from: number, to: number, tones: number) {
+  const [start, length, hop] = [seconds(from), seconds(to - from), 200];
+  const hann = new Float32Array(length).map((_, i) => Math.sin((Math.PI * i) / length) ** 2);
+  let [cents, weight] = [0, 0];
+  for (let tone = 1; tone <= tones; tone++) {
+    const turn = (2 * Math.PI * frequency * tone) / sampleRate;
+    const [before, after] = [start, start + hop].map((at) => {
+      let [re, im] = [0, 0];
+      hann.forEach((window, i) => {
+        re += window * sound[at + i]! * Math.cos(turn * i);
+        im -= window * sound[at + i]! * Math.sin(turn * i);
+      });
+      return { phase: Math.atan2(im, re), strength: Math.hypot(re, im) };
+    }) as [{ phase: number; strength: number }, { phase: number; strength: number }];
+    const moved = after.phase - before.phase - turn * hop;
+    const rest = moved - 2 * Math.PI * Math.round(moved / (2 * Math.PI));
+    cents += before.strength * 1200 * Math.log2(1 + rest / (turn * hop));
+    weight += before.strength;
+  }
+  return cents / weight;
+}
+
+test("every note is in tune, a bass from its stroke on", () => {
+  const cents =
+    (from: number, to: number, tones: number, ids: RegExp) => (id: string, sound: Float32Array) => {
+      const key = ids.test(id) ? keyOf(id) : undefined;
+      return key === undefined ? undefined : centsBetween(sound, frequencyOf(key), from, to, tones);
+    };
+  expect(offenders(cents(0.3, 0.8, 4, /./), (off) => Math.abs(off) <= 3)).toEqual([]);
+  // Its lowest tone is most of what is heard of it.
+  expect(offenders(cents(0.1, 0.4, 1, /^bass/), (off) => Math.abs(off) <= 7)).toEqual([]);
 });
 
 test("neighbours are equally loud, and takes differ in sound but not in kind", () => {
@@ -167,10 +204,22 @@ test("a pitch is darker on a lower string, and a full strum does not clip", () =
   ] as const)
     expect(brightness(fretted), fretted).toBeLessThan(brightness(open));
 
-  const strum = ["g3+++++ Z", "g+2++++ Z", "g++0+++ Z", "g+++0++ Z", "g++++0+ Z", "g+++++3 Z"].map(
-    (id, order) => delayed(sounds.get(id)!, seconds(order * 0.01)),
-  );
-  expect(peakOf(mixed(...strum))).toBeLessThan(0.95);
+  for (const [shape, levels] of [
+    ["320033", [-1, 0, 0, 0, 0, 0]],
+    ["022100", [0, 0, 0, 0, 0, 0]],
+    ["133211", [0, 0, 0, 0, 0, 0]],
+  ] as const)
+    for (const take of ["Z", "Z^", "Z^^"])
+      for (const isDown of [true, false]) {
+        const strings = [...shape].map((fret, place) => {
+          const id = `g${"+".repeat(place)}${fret}${"+".repeat(5 - place)} `;
+          const order = isDown ? place : 5 - place;
+          const offset = order === 0 ? 0 : 0.003 * (order + 1);
+          const sound = sounds.get(id + take) ?? sounds.get(id + "Z")!;
+          return delayed(scaled(sound, gainOf(levels[place]! - 0.5)), seconds(offset));
+        });
+        expect(peakOf(mixed(...strings)), `${shape} ${take}`).toBeLessThan(0.9);
+      }
 });
 
 test("the decoded sounds fit into the memory of a page", () => {

@@ -2,6 +2,7 @@ import { decaying, filter, frequencyOf, inTune, lowPass, mixed, noiseFrom, scale
 import { evened } from "../evened";
 import { shaped } from "../shape";
 import type { SoundBank } from "../SoundBank";
+import { steadied } from "../steadied";
 
 const upright = { program: 32 };
 const openKeys: Record<string, number> = { g: 43, d: 38, a: 33, e: 28 };
@@ -19,14 +20,14 @@ export function renderBass(id: string, bank: SoundBank): Float32Array {
   // The one other note is the lowest string, a whole tone down.
   const key = letter ? openKeys[letter]! + Number(fret) : openKeys.e! - 2;
   const frequency = frequencyOf(key);
-  const note = evened(bank.tunedNote(upright, key, 104, 2.6), {
+  const steady = inTune(steadied(bank.note(upright, key, 104, 2.6), frequency), frequency);
+  const note = evened(steady, {
     shelf: 3 * frequency,
     brightness: Math.hypot(frequency, overtones[letter ?? "e"]!),
     drop: 5,
     fall: 8,
   });
-  // Its overtones are a little sharp, so that another balance of them is another pitch.
-  return shaped(inTune(note, frequency), {
+  return shaped(note, {
     attackAt: 0.065,
     length: 2.3,
     loudness: ringing,
