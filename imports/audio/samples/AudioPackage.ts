@@ -36,7 +36,7 @@ export class AudioPackage {
   getFileBuffer(name: string): ArrayBuffer {
     const length = this.fileLengths.get(name);
     const chunks = this.fileChunks.get(name);
-    if (!length || !chunks) throw new Error("Audio file not found");
+    if (!length || !chunks?.length) throw new Error("Audio file not found");
     const file = new Uint8Array(length);
     let at = 0;
     for (const chunk of chunks) {
@@ -68,6 +68,8 @@ export class AudioPackage {
       const storedIndex = view.getInt32(at + 4);
       const index = Math.floor((storedIndex - transform.chunkIndexOffset) / transform.chunkIndexDivisor) - 1;
       const length = Math.floor(view.getInt32(at + 8) / transform.chunkLengthDivisor);
+      // Else a damaged package could be read in circles for ever.
+      if (length < 0) throw new RangeError("Invalid chunk length in Audio Package");
       this.fileChunks.get(name)![index] = { offset: at + chunkHeaderLength, length };
       at += chunkHeaderLength + length;
     }

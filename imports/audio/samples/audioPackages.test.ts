@@ -69,6 +69,14 @@ test("the older layout and broken packages", () => {
   expect(() => new AudioPackage(chunked([["a", 1, 1, 1, 1]], chunk(2, 0, "x")), "mp3")).toThrow(
     "Invalid file ID in Audio Package",
   );
+  const withoutChunks = new AudioPackage(chunked([["a", 1, 1, 1, 1]]), "mp3");
+  expect(() => withoutChunks.getFileBuffer("a")).toThrow("Audio file not found");
+  const [id, index] = chunk(1, 0, "");
+  const backwards = [id!, index!, -12 * packageTransform.chunkLengthDivisor];
+  expect(() => new AudioPackage(chunked([["a", 1, 1, 1, 1]], backwards), "mp3")).toThrow(RangeError);
+  const whole = chunked([["a", 1, 4, 1, 1]], chunk(1, 0, "abcd"));
+  const cutOff = new AudioPackage(whole.slice(0, -2), "mp3");
+  expect(() => cutOff.getFileBuffer("a")).toThrow(RangeError);
 });
 
 test("a download is tried three times, the second time at the other place", async () => {
