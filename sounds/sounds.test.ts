@@ -169,7 +169,7 @@ test("from fret to fret a string keeps its tone and rings as long", () => {
   expect(jumps).toEqual([]);
 });
 
-test("nothing clips, clicks at its end or hums; strings ring and noises are short", () => {
+test("nothing clips, clicks at its ends or hums; strings ring and noises are short", () => {
   expect(
     offenders(
       (_id, sound) => peakOf(sound),
@@ -178,6 +178,10 @@ test("nothing clips, clicks at its end or hums; strings ring and noises are shor
   ).toEqual([]);
   const end = (_id: string, sound: Float32Array) => db(peakOf(sound.subarray(-20)) / peakOf(sound));
   expect(offenders(end, (level) => level < -40)).toEqual([]);
+  const leadIns = new Set(allSampleDefinitions.flatMap(({ id, preroll }) => (preroll === 0 ? [] : [id])));
+  const start = (id: string, sound: Float32Array) =>
+    leadIns.has(id) && id !== "count-primer" ? db(peakOf(sound.subarray(0, 20)) / peakOf(sound)) : undefined;
+  expect(offenders(start, (level) => level < -45)).toEqual([]);
   const offset = (_id: string, sound: Float32Array) =>
     Math.abs(sound.reduce((sum, sample) => sum + sample, 0) / sound.length);
   expect(offenders(offset, (value) => value < 0.001)).toEqual([]);

@@ -33,12 +33,15 @@ export function renderCount(id: string, bank: SoundBank): Float32Array {
     return shaped(dampedStrum(["5", "7", "8"], bank), { attackAt, length: 0.25, peak: -12 });
   const { sound, rate } = readWave(path.join(import.meta.dirname, "../speech", id + ".wav"));
   const voice = filter(resampled(sound, rate / sampleRate), highPass(120));
-  return shaped(filter(voice, highShelf(3000, 3)), {
+  const word = shaped(filter(voice, highShelf(3000, 3)), {
     attackAt,
     length: id.endsWith("slow") ? 0.9 : 0.55,
     loudness: -19.5,
     fade: 0.05,
   });
+  // The soft consonants of "three" and "four" are longer than the lead, which would start in their middle.
+  const swell = seconds(0.02);
+  return word.map((sample, i) => sample * Math.min(1, i / swell));
 }
 
 function dampedStrum(frets: readonly string[], bank: SoundBank): Float32Array {
