@@ -127,7 +127,7 @@ test("every note is in tune, a bass from its stroke on", () => {
 test("neighbours are equally loud, and takes differ in sound but not in kind", () => {
   const kinds = new Map<string, number[]>();
   for (const [id, sound] of sounds) {
-    const kind = /^[gm][0-9a-fD+]+ (\w\^*)$/.exec(id)?.[1];
+    const kind = id.startsWith("bass") ? keyOf(id) && "bass" : /^[gm][0-9a-fD+]+ (\w\^*)$/.exec(id)?.[1];
     if (!kind || kind === "F") continue;
     const levels = kinds.get(id[0] + kind) ?? [];
     kinds.set(id[0] + kind, [...levels, db(loudnessOf(sound))]);
