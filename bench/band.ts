@@ -21,6 +21,7 @@ export async function run(): Promise<void> {
   const medians: number[] = [];
   for (const preset of BandPresets.all("4/4")) {
     song.band.loadPreset(preset);
+    for (const instrument of Object.values(song.band.instruments)) instrument.setEnabled(true);
     const times = Array.from({ length: rounds }, () => {
       const start = performance.now();
       song.band.generatePlans();

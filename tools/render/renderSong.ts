@@ -7,6 +7,7 @@ import { Conductor } from "../../imports/playback/Conductor";
 import { Crnt } from "../../imports/playback/Crnt";
 import { seedRandom } from "../../imports/lib/random";
 import { startFakePlayback } from "../../imports/testing/startFakePlayback";
+import { InputError } from "./InputError";
 import { OfflineMixer } from "./OfflineMixer";
 import type { StereoSound } from "./OfflineMixer";
 import { readSounds } from "./readSounds";
@@ -39,7 +40,7 @@ export async function renderSong(song: SerializedSong, options: RenderOptions = 
     if (options.preset) {
       const preset = BandPresets.findById(options.preset);
       if (preset?.timeSignature !== band.timeSignature())
-        throw new Error(`There is no preset "${options.preset}" in ${band.timeSignature()}`);
+        throw new InputError(`There is no preset "${options.preset}" in ${band.timeSignature()}`);
       band.loadPreset(preset);
     }
     if (options.bpm) prefs.setBpm(options.bpm);

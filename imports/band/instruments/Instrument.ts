@@ -82,9 +82,10 @@ export abstract class Instrument<Definitions extends SettingDefinitions = any> e
   }
 
   setCustomVolume(volume: number | undefined): void {
-    this._customVolume.set(volume === undefined ? undefined : bounded(volume, 0, 1));
-    this.announce({ v: volume });
-    eventTracker.bandCustomVolumeSet({ instrument: this.id, volume });
+    const heard = volume === undefined ? undefined : bounded(volume, 0, 1);
+    this._customVolume.set(heard);
+    this.announce({ v: heard });
+    eventTracker.bandCustomVolumeSet({ instrument: this.id, volume: heard });
   }
 
   customPan(): number | undefined {
@@ -92,9 +93,10 @@ export abstract class Instrument<Definitions extends SettingDefinitions = any> e
   }
 
   setCustomPan(pan: number | undefined): void {
-    this._customPan.set(pan === undefined ? undefined : bounded(pan, -1, 1));
-    this.announce({ p: pan });
-    eventTracker.bandCustomPanSet({ instrument: this.id, pan });
+    const heard = pan === undefined ? undefined : bounded(pan, -1, 1);
+    this._customPan.set(heard);
+    this.announce({ p: heard });
+    eventTracker.bandCustomPanSet({ instrument: this.id, pan: heard });
   }
 
   globalVolume(): number {

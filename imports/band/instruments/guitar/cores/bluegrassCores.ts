@@ -1,3 +1,4 @@
+import type { LinearizedCell } from "../../../../chart/LinearizedCell";
 import type { LinearizedMeasure } from "../../../../chart/LinearizedMeasure";
 import { lerp } from "../../../../lib/numbers";
 import { cellPlan } from "../../beatPlans";
@@ -28,8 +29,8 @@ import {
 } from "../spreadGradients";
 import type { GuitarCore } from "./GuitarCore";
 
-function isSpecial({ cells }: LinearizedMeasure): boolean {
-  return cells.some((cell) => cell.split || cell.effect === "diamond" || cell.effect === "stop");
+function isHeldOrStopped({ effect }: LinearizedCell): boolean {
+  return effect === "diamond" || effect === "stop";
 }
 
 function playBluegrassMeasure(
@@ -38,7 +39,8 @@ function playBluegrassMeasure(
 ): (GuitarIntent | undefined)[] {
   if (measure.endOfSong) return endingBoomChuckMeasure(measure);
   const [first, second] = measure.cells;
-  if (!isSpecial(measure)) return bluegrassMeasure([first!, second], settings);
+  const special = measure.cells.some((cell) => cell.split || isHeldOrStopped(cell));
+  if (!special) return bluegrassMeasure([first!, second], settings);
   return measure.cells.flatMap((cell) =>
     cell.split ? splitCell(cell) : bluegrassMeasure([cell], settings).slice(0, 4),
   );
@@ -191,8 +193,9 @@ export const SyncopatedBluegrassGuitarCore: GuitarCore = {
       !measure.endOfSong &&
       measure.cells.length === 2 &&
       measure.onlyOneChord &&
-      !isSpecial(measure) &&
-      !measure.cells.some((cell) => cellPlan<GuitarCellPlan>(cell, "guitar").leadingNote);
+      !measure.cells.some(
+        (cell) => isHeldOrStopped(cell) || cellPlan<GuitarCellPlan>(cell, "guitar").leadingNote,
+      );
     return plain
       ? syncopatedBluegrassMeasure([first!, second!], settings)
       : playBluegrassMeasure(measure, settings);
