@@ -101,6 +101,8 @@ test("stored nonsense neither breaks the band nor its sound", () => {
   expect(nonreactive(() => bass.customVolume())).toBeUndefined();
   band.generatePlans();
   expect(nonreactive(() => BandPresets.findById("constructor"))).toBeUndefined();
+  bass.setCustomVolume(50);
+  expect(stored.pop()?.band).toMatchObject({ b_v: 1 });
 });
 
 test("a preset is made, edited, and left without saving", () => {
