@@ -17,7 +17,8 @@ test("an installed application opens without a connection, sounds included, unti
   await site.server.goOffline();
   await page.goto("/app/songs/aaaaaaaaaaaaaaaaa");
   await page.goto("/app");
-  await page.getByRole("button", { name: "Main menu" }).waitFor();
+  await page.getByRole("button", { name: "Main menu" }).click();
+  await page.getByText("Ada Lark").waitFor();
   const sounds = await page.evaluate(async () => {
     const response = await fetch("/audio/click_2024-06_mp3.audiopkg");
     return (await response.arrayBuffer()).byteLength;

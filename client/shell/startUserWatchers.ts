@@ -3,6 +3,7 @@ import { currentTimeZone } from "../../imports/browser/currentTimeZone";
 import { fullName } from "../../imports/lib/names";
 import { rpcUpdateTZ } from "../../imports/methods/user";
 import { Roles } from "../../imports/roles/Roles";
+import { setupUsersCollection } from "../../imports/user/setupUsersCollection";
 import { userIsBeingImpersonated } from "../../imports/user/userIsBeingImpersonated";
 import { UserProfile } from "../../imports/user/UserProfile";
 import { Account } from "../../platform/connection";
@@ -15,6 +16,7 @@ export function startUserWatchers(): void {
     const user = nonreactive(() => Account.user("roles"));
     return user?._id === id ? user : undefined;
   };
+  setupUsersCollection().catch(Reports.exception);
   UserProfile.start();
   autorun(
     () => {
