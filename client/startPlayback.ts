@@ -6,6 +6,7 @@ import { UserBandPresetManager } from "../imports/band/presets/UserBandPresetMan
 import { PageVisibilityWatcher } from "../imports/browser/PageVisibilityWatcher";
 import { setMediaSession } from "../imports/browser/setMediaSession";
 import { provideChartServices } from "../imports/chart/ChartServices";
+import { SongsCollection } from "../imports/collections/SongsCollection";
 import { saveSongAttributes, startSendingSongAttributes } from "../imports/library/songAttributes";
 import { provideCompanions } from "../imports/playback/Companions";
 import { Conductor, provideConductorParts } from "../imports/playback/Conductor";
@@ -47,6 +48,7 @@ provideChartServices({
 provideConductorParts(standardConductorParts);
 
 provideCompanions({
+  titleFromIndex: (id) => nonreactive(() => SongsCollection.findOne(id, { fields: ["name"] })?.name),
   isSignedIn: () => nonreactive(() => Account.userId()) !== null,
   setMediaSession: (title) =>
     setMediaSession(title, {

@@ -17,6 +17,7 @@ import { IeNotice } from "../public/IeNotice";
 import "../../startPlayback";
 
 async function load(songId: string): Promise<void> {
+  Crnt.preload(songId);
   try {
     const { song, songUserAttributes } = await rpcFetchSong({ songId });
     if (router.current()?.params.songId !== songId) return;
