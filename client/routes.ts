@@ -1,6 +1,7 @@
-import type { Params, Route } from "../platform/router";
+import type { EnterTrigger, Params, Route } from "../platform/router";
 import { device } from "../platform/device";
 import { router } from "../platform/router";
+import { hasTemplate } from "../platform/views";
 import { showPage } from "../platform/views/showPage";
 import * as links from "./linkRoutes";
 import {
@@ -15,10 +16,24 @@ import type { ScreenName } from "./views/appContainer/screens";
 
 const signedInOnly = [desktop, phone];
 
-const page = (name: string, data?: Record<string, unknown>) => () => showPage(name, data);
+/** Addresses whose page isn't there yet are like those that nobody knows. */
+const open = (name: string, data?: Record<string, unknown>) =>
+  hasTemplate(name) ? showPage(name, data) : showPage("notFound");
 
-const screen = (name: ScreenName, more: { template?: string; publicPage?: string } = {}) =>
-  page("appContainer", { screen: name, ...more });
+const page = (name: string, data?: Record<string, unknown>) => () => open(name, data);
+
+const screen =
+  (name: ScreenName, more: { template?: string; publicPage?: string } = {}) =>
+  () =>
+    !more.template || hasTemplate(more.template)
+      ? showPage("appContainer", { screen: name, ...more })
+      : showPage("notFound");
+
+/** With a slash in it, the markup behind an address makes it one that nobody knows. */
+const cutMarkup: EnterTrigger = ({ route: { path }, redirect }) => {
+  const end = path.search(/%3C/i);
+  if (end > 1) redirect(path.slice(0, end));
+};
 
 /** Addresses copied from messages may carry the markup that followed them. */
 const withCleanId = (name: string, parameter: string, show: () => void) => (params: Params) => {
@@ -175,7 +190,7 @@ const helpPages: Route[] = [
     path: "/help/:page",
     name: "docs-page",
     title: "Quaver Mill Help Guides",
-    action: ({ page: name }) => showPage("docsPage", { page: name }),
+    action: ({ page: name }) => open("docsPage", { page: name }),
   },
 ];
 
@@ -336,7 +351,7 @@ const otherPages: Route[] = [
     title: "404 Not Found",
     noindex: true,
     enterEvent: "Error.404",
-    enter: signedInOnly,
+    enter: [...signedInOnly, cutMarkup],
     action: page("notFound"),
   },
 ];

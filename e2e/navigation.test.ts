@@ -41,11 +41,15 @@ test("Back, Forward, reload and a typed address land where one expects", async (
   await page.goto("/login");
   await link.waitFor();
   expect(path()).toBe("/app");
-  await page.goto(song + "%3Cbr%3E");
-  await title.waitFor();
-  expect(path()).toBe(song);
-  await page.goto("/app/songs/aaaaaaaaaaaaaaaaa");
-  await page.getByRole("heading", { name: "404" }).waitFor();
+  for (const markup of ["%3Cbr%3E", "%3C/a%3E"]) {
+    await page.goto(song + markup);
+    await title.waitFor();
+    expect(path()).toBe(song);
+  }
+  for (const unknown of ["/nowhere", "/app/songs/aaaaaaaaaaaaaaaaa"]) {
+    await page.goto(unknown);
+    await page.getByRole("heading", { name: "404" }).waitFor();
+  }
   await page.getByRole("link", { name: "Go to the song index" }).click();
   await link.waitFor();
   expect(site.complaints()).toEqual([]);

@@ -31,9 +31,16 @@ async function load(songId: string): Promise<void> {
   }
 }
 
+/** The addresses of this screen that need the editor, or medleys. */
+const notPlayable = ["new-song", "new-medley", "show-medley"];
+
 /** Shows a song and plays it. */
 export default view(function MusicPage() {
   const songId = router.param("songId");
+  const routeName = router.routeName() ?? "";
+  useEffect(() => {
+    if (notPlayable.includes(routeName)) showPage("notFound");
+  }, [routeName]);
   useEffect(() => {
     if (songId && nonreactive(() => Crnt.song()?.id()) !== songId) void load(songId);
   }, [songId]);
