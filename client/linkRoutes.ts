@@ -13,7 +13,8 @@ import { settings } from "../platform/settings";
 import { splashScreen } from "./shell/splashScreen";
 
 const replace = { replace: true };
-const desktopScheme = "quavermill://";
+/** Addresses that open in the desktop shell. */
+export const desktopScheme = "quavermill://";
 const openDesktopMs = 300;
 
 const isSignedIn = () => nonreactive(() => Account.userId()) !== null;

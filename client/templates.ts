@@ -9,6 +9,7 @@ import { SidePageLayout } from "./views/appContainer/SidePageLayout";
 import { SidePanel } from "./views/appContainer/SidePanel";
 import { AppEntryPage } from "./views/appEntry/AppEntryPage";
 import { CodeForm } from "./views/appEntry/CodeForm";
+import { DesktopLogin, DesktopSSOComplete } from "./views/appEntry/DesktopPages";
 import { EmailPasswordForm } from "./views/appEntry/EmailPasswordForm";
 import { ForgotPasswordForm } from "./views/appEntry/ForgotPasswordForm";
 import { ForgotPasswordSent } from "./views/appEntry/ForgotPasswordSent";
@@ -38,6 +39,8 @@ export function defineTemplates(): void {
   defineTemplate("forgotPasswordForm", ForgotPasswordForm);
   defineTemplate("forgotPasswordSent", ForgotPasswordSent);
   defineTemplate("resetPasswordForm", ResetPasswordForm);
+  defineTemplate("desktopLogin", DesktopLogin);
+  defineTemplate("desktopSSOComplete", DesktopSSOComplete);
   defineTemplate("signupVerifyPage", SignupVerifyPage);
   defineTemplate("signupFinishPage", SignupFinishPage);
 

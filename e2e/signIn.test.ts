@@ -89,3 +89,37 @@ test("an address that was taken meanwhile says so, and the names stay", async ()
   await page.getByRole("button", { name: "Back" }).click();
   await page.getByLabel("Email").waitFor();
 });
+
+test("the desktop shell is signed in through the browser", async () => {
+  const desktop = { platform: "darwin", calls: [] as unknown[] };
+  const shell = await site.visit("/app", { bridges: { desktop } });
+  // The offline mode installs itself, and starts the page afresh.
+  await shell.waitForFunction(
+    () =>
+      performance
+        .getEntriesByType("navigation")
+        .some((entry) => (entry as PerformanceNavigationTiming).type === "reload"),
+    undefined,
+    { timeout: 30_000 },
+  );
+  await shell.getByRole("button", { name: "Continue" }).click();
+  const asked = await shell.waitForFunction(() => {
+    const test = globalThis as unknown as {
+      qmTest: { bridges: { desktop: { calls: [command: string, address: string][] } } };
+    };
+    return test.qmTest.bridges.desktop.calls[0]?.[1];
+  });
+  expect(new URL((await asked.jsonValue())!).pathname).toBe("/log-into-desktop");
+
+  const browser = await site.visit("/log-into-desktop?path=/privacy", { user: site.server.addUser() });
+  const handedOver = await browser.getByRole("link", { name: "Open Quaver Mill App" }).getAttribute("href");
+  // The shell opens what it is handed as an address of the site.
+  await shell.goto(handedOver!.replace("quavermill:/", ""));
+  await shell.getByRole("heading", { name: "Privacy Policy" }).waitFor();
+  await shell.goto("/app");
+  await shell.getByRole("link", { name: "Cripple Creek" }).waitFor();
+
+  await browser.goto("/desktop-sso-complete?redirectUrl=javascript:alert(1)");
+  const link = browser.getByRole("link", { name: "Open Quaver Mill App" });
+  expect(await link.getAttribute("href")).toBe("quavermill://app");
+});
