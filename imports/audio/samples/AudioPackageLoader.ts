@@ -77,6 +77,7 @@ export class AudioPackageError extends Error {
     readonly isNetworkError: boolean,
   ) {
     super(message);
+    this.name = "AudioPackageError";
   }
 }
 
