@@ -78,13 +78,26 @@ const ChartSection = view(({ section, index }: { section: Section; index: number
     {section.name && <h2>{section.name}</h2>}
     <div className="chart-cells">
       {section.cells.map((cell, cellIndex) => (
-        <ChartCell key={cellIndex} section={index} cell={cellIndex} chord={cell.chordShown.toHtml()} />
+        <ChartCell
+          key={cellIndex}
+          section={index}
+          cell={cellIndex}
+          column={cell.layout.column}
+          chord={cell.chordShown.toHtml()}
+        />
       ))}
     </div>
   </section>
 ));
 
-const ChartCell = view(({ section, cell, chord }: { section: number; cell: number; chord: string }) => {
+interface ChartCellProps {
+  section: number;
+  cell: number;
+  column: number;
+  chord: string;
+}
+
+const ChartCell = view(({ section, cell, column, chord }: ChartCellProps) => {
   // A beat redraws two cells, not three hundred.
   const isPlaying = memo(() => {
     const position = Conductor.displayState.position();
@@ -94,6 +107,7 @@ const ChartCell = view(({ section, cell, chord }: { section: number; cell: numbe
     <button
       type="button"
       className={`ChartCell${isPlaying ? " playing" : ""}`}
+      style={{ gridColumnStart: column + 1 }}
       onClick={() => void Conductor.playFrom({ song: 0, round: 0, section, rep: 0, cell, beat: 0 })}
     >
       <Markup tag="span" html={chord} />
