@@ -38,13 +38,18 @@ export function createDevKnob(
   step: number,
 ): DevKnob {
   const current = new ReactiveValue(defaultValue);
+  let isTurned = false;
   const report = (error: unknown) => Reports.exception(error);
   knobTable()
     .get(id)
-    .then((stored) => stored && current.set(stored.value))
+    .then((stored) => {
+      // Whoever has turned it meanwhile knows better.
+      if (!isTurned && typeof stored?.value === "number") current.set(stored.value);
+    })
     .catch(report);
   const access = (value?: number) => {
     if (value !== undefined) {
+      isTurned = true;
       current.set(value);
       knobTable().put({ id, value }).catch(report);
     }

@@ -1,3 +1,5 @@
+import { checkForDuplicateIds } from "../../lib/lists";
+
 export interface SwingOption {
   id: string;
   /** Place in the swing panel's scale. */
@@ -20,17 +22,20 @@ const rows: [id: string, ratio: number, fullUpTo: number, noneAbove: number, nam
   ["3:1", 3, 240, 320, "Very hard swing (3:1)"],
 ];
 
+const options = rows.map(([id, ratio, fullUpTo, noneAbove, name], index): SwingOption => {
+  const value = (2 * ratio - 2) / (1 + ratio);
+  const formula = (tpm: number) => {
+    if (tpm < fullUpTo) return value;
+    if (tpm > noneAbove) return 0;
+    return value * Math.cos(((Math.PI / 2) * (tpm - fullUpTo)) / (noneAbove - fullUpTo));
+  };
+  return { id, index, value, formula, name };
+});
+checkForDuplicateIds(options);
+
 /** A map, not a record: ids come from stored data. */
 export const swingOptions: ReadonlyMap<string, SwingOption> = new Map(
-  rows.map(([id, ratio, fullUpTo, noneAbove, name], index) => {
-    const value = (2 * ratio - 2) / (1 + ratio);
-    const formula = (tpm: number) => {
-      if (tpm < fullUpTo) return value;
-      if (tpm > noneAbove) return 0;
-      return value * Math.cos(((Math.PI / 2) * (tpm - fullUpTo)) / (noneAbove - fullUpTo));
-    };
-    return [id, { id, index, value, formula, name }];
-  }),
+  options.map((option) => [option.id, option]),
 );
 
 export const defaultSwingOption = swingOptions.get("5:4")!;

@@ -147,6 +147,11 @@ test("the number in the field follows the arrow keys", () => {
   key("keyup", "ArrowUp");
   wait(1000);
   expect([steps, field().value]).toEqual([[1, 5], "106"]);
+  // Held while the focus goes elsewhere, where letting go is not heard.
+  key("keydown", "ArrowDown");
+  act(() => field().blur());
+  wait(1000);
+  expect(steps).toEqual([1, 5, -1]);
 });
 
 test("four taps half a second apart make a tempo", () => {

@@ -114,6 +114,8 @@ export function ScalarInputWithTrimmers({
     event.currentTarget.blur();
   };
   const onBlur = () => {
+    // The key may be let go elsewhere.
+    stopStepRepeat();
     tapping.end();
     commit();
     setDraft(null);
