@@ -1,6 +1,5 @@
 import type { EnterTrigger, Params, Route } from "../platform/router";
 import { device } from "../platform/device";
-import { router } from "../platform/router";
 import { hasTemplate } from "../platform/views";
 import { showPage } from "../platform/views/showPage";
 import * as links from "./linkRoutes";
@@ -29,18 +28,10 @@ const screen =
       ? showPage("appContainer", { screen: name, ...more })
       : showPage("notFound");
 
-/** With a slash in it, the markup behind an address makes it one that nobody knows. */
+/** Addresses copied from messages may carry the markup that followed them. */
 const cutMarkup: EnterTrigger = ({ route: { path }, redirect }) => {
   const end = path.search(/%3C/i);
   if (end > 1) redirect(path.slice(0, end));
-};
-
-/** Addresses copied from messages may carry the markup that followed them. */
-const withCleanId = (name: string, parameter: string, show: () => void) => (params: Params) => {
-  const id = params[parameter]!;
-  const end = id.indexOf("<");
-  if (end < 0) show();
-  else router.go(name, { [parameter]: id.slice(0, end) }, {}, { replace: true });
 };
 
 const songScreen = screen("music", { publicPage: "publicSongPage" });
@@ -236,7 +227,8 @@ const applicationPages: Route[] = [
     description:
       "Real rhythm instruments back you up in any key at any speed. Pick from 1,000+ bluegrass/old-time songs (including {songName}) or add your own song.",
     enterEvent: "Song.View",
-    action: withCleanId("show-song", "songId", songScreen),
+    enter: [cutMarkup],
+    action: songScreen,
   },
   {
     path: "/app/songs/:songId/edit",
@@ -270,8 +262,8 @@ const applicationPages: Route[] = [
     title: "{songName} • Quaver Mill",
     noindex: true,
     enterEvent: "Medley.View",
-    enter: signedInOnly,
-    action: withCleanId("show-medley", "medleyId", medleyScreen),
+    enter: [...signedInOnly, cutMarkup],
+    action: medleyScreen,
   },
   {
     path: "/app/lists/:listId",
@@ -279,12 +271,8 @@ const applicationPages: Route[] = [
     title: "Quaver Mill song list",
     noindex: true,
     enterEvent: "SongList.View",
-    enter: signedInOnly,
-    action: withCleanId(
-      "song-list",
-      "listId",
-      screen("side", { template: "songListPage", publicPage: "publicSongListPage" }),
-    ),
+    enter: [...signedInOnly, cutMarkup],
+    action: screen("side", { template: "songListPage", publicPage: "publicSongListPage" }),
   },
   {
     path: "/app/account",
