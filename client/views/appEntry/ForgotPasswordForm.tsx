@@ -1,67 +1,46 @@
-import { useEffect, useRef, useState } from "react";
-import type { FormEvent } from "react";
+import type { ReactNode } from "react";
 import { eventTracker } from "../../../imports/analytics/eventTracker";
 import { errorText } from "../../../imports/lib/errorText";
-import { DisableableButton } from "../../../imports/ui/DisableableButton";
 import { Account } from "../../../platform/connection";
 import { markup } from "../../../platform/dialogs";
 import type { Message } from "../../../platform/dialogs";
 import { router } from "../../../platform/router";
-import { view } from "../../../platform/views";
 import { entryStore } from "./entryStore";
-import { ErrorBox } from "./ErrorBox";
+import { OneFieldForm } from "./OneFieldForm";
 
-export const ForgotPasswordForm = view(() => {
-  const [submitting, setSubmitting] = useState(false);
-  const [errorMessage, setErrorMessage] = useState<Message>("");
-  const field = useRef<HTMLInputElement>(null);
-  useEffect(() => field.current?.focus(), []);
-
-  const submit = async (event: FormEvent) => {
-    event.preventDefault();
-    const email = field.current!.value.trim();
-    setSubmitting(true);
-    try {
-      await Account.requestPasswordReset(email);
-      eventTracker.passwordResetSent();
-      entryStore.setInbox(email);
-      router.go("forgot-password-sent");
-    } catch (error) {
-      const reason = errorText(error);
-      if (reason === "User not found") {
-        eventTracker.passwordResetEmailNotFound();
-        setErrorMessage(
-          markup`Sorry, that email doesn’t match an existing account. Check for typos, or <a href="/signup">sign up for a new account</a>.`,
-        );
-      } else {
-        eventTracker.passwordResetSendError({ label: reason });
-        setErrorMessage(reason);
-      }
-      setSubmitting(false);
+async function requestReset(typed: string): Promise<Message | undefined> {
+  const email = typed.trim();
+  try {
+    await Account.requestPasswordReset(email);
+  } catch (error) {
+    const reason = errorText(error);
+    if (reason !== "User not found") {
+      eventTracker.passwordResetSendError({ label: reason });
+      return reason;
     }
-  };
+    eventTracker.passwordResetEmailNotFound();
+    return markup`Sorry, that email doesn’t match an existing account. Check for typos, or <a href="/signup">sign up for a new account</a>.`;
+  }
+  eventTracker.passwordResetSent();
+  entryStore.setInbox(email);
+  router.go("forgot-password-sent");
+  return undefined;
+}
+
+export function ForgotPasswordForm(): ReactNode {
   return (
-    <form className="appEntryForm" onSubmit={(event) => void submit(event)}>
-      <h1>Forgot your password?</h1>
-      <p>Enter your email below and we'll send you a password reset email.</p>
-      <ErrorBox message={errorMessage} />
-      <input
-        ref={field}
-        className="form-control"
-        type="email"
-        name="email"
-        required
-        placeholder="Enter your email address"
-        aria-label="Email address"
-        autoComplete="email"
-        disabled={submitting}
-      />
-      <DisableableButton
-        type="submit"
-        classes="btn btn-primary btn-block btn-lg"
-        caption="Send Password Recovery Email"
-        disabled={submitting}
-      />
-    </form>
+    <OneFieldForm
+      heading="Forgot your password?"
+      text="Enter your email below and we'll send you a password reset email."
+      caption="Send Password Recovery Email"
+      field={{
+        type: "email",
+        name: "email",
+        placeholder: "Enter your email address",
+        "aria-label": "Email address",
+        autoComplete: "email",
+      }}
+      submit={requestReset}
+    />
   );
-});
+}
