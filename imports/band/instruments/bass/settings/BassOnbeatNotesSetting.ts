@@ -1,5 +1,5 @@
-import { bounded } from "../../../../lib/numbers";
 import type { InstrumentSetting } from "../../settings/InstrumentSetting";
+import { notesMode, NotesModeSetting } from "../../settings/NotesModeSetting";
 import { anyNumber, oneOf, readStored, withoutAbsent } from "../../settings/readStored";
 
 const rootOctaveCodes = { low: "l", high: "h", alternating: "a" } as const;
@@ -9,7 +9,7 @@ export type RootOctaves = keyof typeof rootOctaveCodes;
 export type AlternatingOctaves = keyof typeof octaveCodes;
 
 const stored = {
-  m: oneOf("r", "a", "w"),
+  m: notesMode,
   ro: oneOf("l", "h", "a"),
   ao: oneOf("l", "m", "h", "r"),
   l: anyNumber,
@@ -20,30 +20,15 @@ function wordFor<Word extends string>(codes: Record<Word, string>, code: string)
 }
 
 /** Which notes the basic styles play on the beat. */
-export class BassOnbeatNotesSetting implements InstrumentSetting {
-  readonly mode: "r" | "a" | "w";
+export class BassOnbeatNotesSetting extends NotesModeSetting implements InstrumentSetting {
   readonly rootOctaves: RootOctaves;
   readonly alternatingOctaves: AlternatingOctaves;
-  readonly leadingNoteFrequency: number;
 
   constructor(storedForm?: unknown) {
     const { m = "a", ro = "l", ao = "m", l = 0 } = readStored(stored, storedForm);
-    this.mode = m;
+    super(m, l);
     this.rootOctaves = wordFor(rootOctaveCodes, ro);
     this.alternatingOctaves = wordFor(octaveCodes, ao);
-    this.leadingNoteFrequency = bounded(l, 0, 1);
-  }
-
-  get rootOnly(): boolean {
-    return this.mode === "r";
-  }
-
-  get walking(): boolean {
-    return this.mode === "w";
-  }
-
-  get altBass(): boolean {
-    return this.mode !== "r";
   }
 
   serialize() {
@@ -60,14 +45,10 @@ export class BassOnbeatNotesSetting implements InstrumentSetting {
     return JSON.stringify(other.serialize()) === JSON.stringify(this.serialize());
   }
 
-  withRootOnly = () => this.with({ m: "r" });
-  withAlternatingBass = () => this.with({ m: "a" });
-  withWalkingBass = () => this.with({ m: "w" });
   withRootOctaves = (octaves: RootOctaves) => this.with({ ro: rootOctaveCodes[octaves] });
   withAlternatingOctaves = (octaves: AlternatingOctaves) => this.with({ ao: octaveCodes[octaves] });
-  withLeadingNoteFrequency = (l: number) => this.with({ l });
 
-  private with(change: object): BassOnbeatNotesSetting {
-    return new BassOnbeatNotesSetting({ ...this.serialize(), ...change });
+  protected override with(change: object): this {
+    return new BassOnbeatNotesSetting({ ...this.serialize(), ...change }) as this;
   }
 }

@@ -1,29 +1,14 @@
-import { bounded, rounded } from "../../../../lib/numbers";
+import { rounded } from "../../../../lib/numbers";
 import type { InstrumentSetting } from "../../settings/InstrumentSetting";
-import { anyNumber, oneOf, readStored, withoutAbsent } from "../../settings/readStored";
+import { notesMode, NotesModeSetting } from "../../settings/NotesModeSetting";
+import { anyNumber, readStored, withoutAbsent } from "../../settings/readStored";
 import { timesPerMeasure } from "./timesPerMeasure";
 
 /** The picked bass notes of the boom-chuck styles. */
-export class GuitarBassNotesSetting implements InstrumentSetting {
-  readonly mode: "r" | "a" | "w";
-  readonly leadingNoteFrequency: number;
-
+export class GuitarBassNotesSetting extends NotesModeSetting implements InstrumentSetting {
   constructor(stored?: unknown) {
-    const { m = "a", l = 0 } = readStored({ m: oneOf("r", "a", "w"), l: anyNumber }, stored);
-    this.mode = m;
-    this.leadingNoteFrequency = bounded(l, 0, 1);
-  }
-
-  get rootOnly(): boolean {
-    return this.mode === "r";
-  }
-
-  get walking(): boolean {
-    return this.mode === "w";
-  }
-
-  get altBass(): boolean {
-    return this.mode !== "r";
+    const { m = "a", l = 0 } = readStored({ m: notesMode, l: anyNumber }, stored);
+    super(m, l);
   }
 
   get leadingNotesPerMeasure(): number {
@@ -42,12 +27,7 @@ export class GuitarBassNotesSetting implements InstrumentSetting {
     return other.mode === this.mode && other.leadingNoteFrequency === this.leadingNoteFrequency;
   }
 
-  withRootOnly = () => this.with({ m: "r" });
-  withAlternatingBass = () => this.with({ m: "a" });
-  withWalkingBass = () => this.with({ m: "w" });
-  withLeadingNoteFrequency = (l: number) => this.with({ l });
-
-  private with(change: object): GuitarBassNotesSetting {
-    return new GuitarBassNotesSetting({ ...this.serialize(), ...change });
+  protected override with(change: object): this {
+    return new GuitarBassNotesSetting({ ...this.serialize(), ...change }) as this;
   }
 }
