@@ -4,13 +4,13 @@ import type { SerializedSong } from "../../types/SerializedSong";
 import type { Song } from "../chart/Song";
 import { AudioManager } from "../audio/engine/AudioManager";
 import { chartFromText } from "../testing/chartFromText";
+import { fakeClock } from "../testing/fakeClock";
 import type { FakeAudio } from "../testing/startFakeAudio";
 import { startFakePlayback } from "../testing/startFakePlayback";
 import { UserPreferences } from "../user/UserPreferences";
 import { Conductor } from "./Conductor";
 import { Crnt } from "./Crnt";
 
-const macrotask = setImmediate;
 const tick = 0.25;
 
 let fake: FakeAudio;
@@ -18,18 +18,9 @@ let beats: number[];
 const songEnded = vi.fn();
 
 beforeEach(async () => {
-  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "setInterval", "clearInterval", "Date"] });
   vi.spyOn(console, "info").mockImplementation(() => {});
   songEnded.mockClear();
-  fake = await startFakePlayback(
-    {
-      async passTime(milliseconds) {
-        await vi.advanceTimersByTimeAsync(milliseconds);
-        await new Promise((resolve) => macrotask(resolve));
-      },
-    },
-    { songEnded },
-  );
+  fake = await startFakePlayback(fakeClock(), { songEnded });
   beats = [];
   const onTick = Conductor.onTick.bind(Conductor);
   vi.spyOn(Conductor, "onTick").mockImplementation((event) => {

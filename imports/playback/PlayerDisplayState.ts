@@ -2,7 +2,7 @@ import { ReactiveValue } from "../../platform/reactive";
 import type { ChartPosition } from "../../types/ChartPosition";
 import type { CountInState, PlayerStateInfo } from "../../types/PlayerStateInfo";
 
-/** A place in the chart with one reactive value a field, so that a beat wakes only who reads beats. */
+/** A place in the chart whose fields can be read and changed one by one. Every beat brings a new one. */
 export class ReactiveChartPosition {
   private readonly _song = new ReactiveValue<number | undefined>(undefined);
   private readonly _round = new ReactiveValue<number | undefined>(undefined);

@@ -7,6 +7,7 @@ import type { MedleySongPrefs } from "../chart/ChartServices";
 import { Song } from "../chart/Song";
 import { randomFrom } from "../lib/random";
 import { chartFromText } from "../testing/chartFromText";
+import { fakeClock } from "../testing/fakeClock";
 import type { FakeAudio } from "../testing/startFakeAudio";
 import { startFakePlayback } from "../testing/startFakePlayback";
 import { UserPreferences } from "../user/UserPreferences";
@@ -32,11 +33,9 @@ const record = (chart: string) =>
     sections: chartFromText(chart),
   }) as unknown as SerializedSong;
 
-const macrotask = setImmediate;
 let fake: FakeAudio;
 
 beforeEach(async () => {
-  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "setInterval", "clearInterval", "Date"] });
   vi.spyOn(console, "info").mockImplementation(() => {});
   UserPreferences.keepIn({
     get: (key) => (key === "asReset" || key === "amReset" ? true : undefined),
@@ -57,12 +56,7 @@ beforeEach(async () => {
       return { id: () => "medley", setId() {}, ...names, bpm: () => 200, songs: () => loaded };
     },
   });
-  fake = await startFakePlayback({
-    async passTime(milliseconds) {
-      await vi.advanceTimersByTimeAsync(milliseconds);
-      await new Promise((resolve) => macrotask(resolve));
-    },
-  });
+  fake = await startFakePlayback(fakeClock());
   // An engine that takes its time, and that nothing but the conductor can call off.
   AudioManager.mode = "native";
   const { backEnd } = fake;
